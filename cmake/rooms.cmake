@@ -1,0 +1,78 @@
+# Every room is one static library with one test program. Its sources are found, not listed:
+#
+#   src/<room>/**/*.cpp          the library                velmor_<room>
+#   src/<room>/testing/**/*.cpp  fakes for other rooms      velmor_<room>_testing
+#   src/<room>/tests/**/*.cpp    its tests                  velmor_<room>_tests, one CTest entry
+#
+# room(game USES base) is all that a new room needs. USES names rooms and other libraries it links.
+
+find_package(GTest REQUIRED)
+find_package(Threads REQUIRED)
+
+add_library(velmor_options INTERFACE)
+target_compile_options(velmor_options INTERFACE -Wall -Wextra -Werror -Wshadow -Wnon-virtual-dtor)
+target_include_directories(velmor_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_include_directories(velmor_options SYSTEM INTERFACE /usr/include)
+
+function(_velmor_libraries result)
+  set(libraries)
+  foreach(name IN LISTS ARGN)
+    if(EXISTS ${CMAKE_SOURCE_DIR}/src/${name}/CMakeLists.txt)
+      list(APPEND libraries velmor_${name})
+    else()
+      list(APPEND libraries ${name})
+    endif()
+  endforeach()
+  set(${result} ${libraries} PARENT_SCOPE)
+endfunction()
+
+function(room name)
+  cmake_parse_arguments(ARG "" "" "USES;TESTS_USE" ${ARGN})
+  _velmor_libraries(uses ${ARG_USES})
+  _velmor_libraries(tests_use ${ARG_TESTS_USE})
+  set(here ${CMAKE_CURRENT_SOURCE_DIR})
+
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${here}/*.cpp)
+  set(testing ${sources})
+  set(tests ${sources})
+  list(FILTER sources EXCLUDE REGEX "/(tests|testing)/|/main\\.cpp$")
+  list(FILTER testing INCLUDE REGEX "/testing/")
+  list(FILTER tests INCLUDE REGEX "/tests/")
+
+  if(sources)
+    add_library(velmor_${name} STATIC ${sources})
+    target_link_libraries(velmor_${name} PUBLIC velmor_options ${uses})
+  else()
+    add_library(velmor_${name} INTERFACE)
+    target_link_libraries(velmor_${name} INTERFACE velmor_options ${uses})
+  endif()
+
+  # Fakes may use the fakes of the rooms below.
+  set(below)
+  foreach(used IN LISTS uses tests_use)
+    if(TARGET ${used}_testing)
+      list(APPEND below ${used}_testing)
+    endif()
+  endforeach()
+  if(testing)
+    add_library(velmor_${name}_testing STATIC ${testing})
+    target_link_libraries(velmor_${name}_testing PUBLIC velmor_${name} ${below} GTest::gtest GTest::gmock)
+  else()
+    add_library(velmor_${name}_testing INTERFACE)
+    target_link_libraries(velmor_${name}_testing INTERFACE velmor_${name} ${below} GTest::gtest GTest::gmock)
+  endif()
+
+  if(tests)
+    add_executable(velmor_${name}_tests ${tests})
+    target_link_libraries(velmor_${name}_tests PRIVATE velmor_${name}_testing ${tests_use} GTest::gtest_main)
+    add_test(NAME ${name} COMMAND velmor_${name}_tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  endif()
+endfunction()
+
+# A program in tools/ or bench/ made of one source file.
+function(program name)
+  cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
+  _velmor_libraries(uses ${ARG_USES})
+  add_executable(${name} ${name}.cpp)
+  target_link_libraries(${name} PRIVATE velmor_options ${uses})
+endfunction()
