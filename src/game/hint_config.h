@@ -1,0 +1,42 @@
+#pragma once
+#include <boost/describe/class.hpp>
+#include <cstdint>
+#include <optional>
+
+#include "game/kernel/value.h"
+
+namespace game {
+
+// How often, in percent, one seat errs at each of its main decisions.
+struct HintConfig {
+  std::int32_t estimatedTrickErrorChance = 0;
+  std::int32_t tryDumpErrorChance = 0;
+  std::int32_t restartFlowErrorChance = 0;
+  std::int32_t tryProtectNilErrorChance = 0;
+  std::int32_t tryBustNilErrorChance = 0;
+  std::int32_t tryTakeEmErrorChance = 0;
+  bool lowerSuggestedBidByOne = false;
+  bool changedHand = false;
+
+  bool operator==(const HintConfig&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(HintConfig, (),
+                      (estimatedTrickErrorChance, tryDumpErrorChance, restartFlowErrorChance, tryProtectNilErrorChance,
+                       tryBustNilErrorChance, tryTakeEmErrorChance, lowerSuggestedBidByOne, changedHand))
+
+// The error settings of all seats. A running game and whoever adjusts the difficulty share one table.
+struct IBotHintConfig : Object {
+  std::optional<HintConfig> partner;
+  std::optional<HintConfig> leftHandOpponent;
+  std::optional<HintConfig> rightHandOpponent;
+  std::optional<HintConfig> player;
+};
+BOOST_DESCRIBE_STRUCT(IBotHintConfig, (), (partner, leftHandOpponent, rightHandOpponent, player))
+
+struct BotHintConfig : IBotHintConfig {};
+BOOST_DESCRIBE_STRUCT(BotHintConfig, (IBotHintConfig), ())
+
+struct BotHardHintConfig : IBotHintConfig {};
+BOOST_DESCRIBE_STRUCT(BotHardHintConfig, (IBotHintConfig), ())
+
+}  // namespace game
