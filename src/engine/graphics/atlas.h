@@ -1,0 +1,49 @@
+// Packs many pictures into few textures, so that a frame needs few calls.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/graphics/display.h"
+
+namespace engine {
+
+class Atlas {
+ public:
+  struct Place {
+    std::shared_ptr<Texture> texture;
+    Rect area;  // within the texture, from 0 to 1; y from the top
+  };
+
+  Atlas(IDisplay& display, float pixelsPerUnit) : display_(display), pixelsPerUnit_(pixelsPerUnit) {}
+
+  // The density of everything in here: pixels of the display for each unit of the canvas.
+  float PixelsPerUnit() const { return pixelsPerUnit_; }
+  // Grows whenever all places become void.
+  int Edition() const { return edition_; }
+  IDisplay& Display() const { return display_; }
+
+  // Forgets all pictures and expects new ones of another density, so many pixels for a start.
+  void Clear(float pixelsPerUnit, std::size_t expectedPixels);
+  Place Add(const Image& image);
+
+ private:
+  struct Shelf {
+    int y, height, x;
+  };
+  struct Page {
+    std::shared_ptr<Texture> texture;
+    int size;
+    std::vector<Shelf> shelves;
+  };
+
+  static Shelf* FindShelf(Page& page, int width, int height);
+
+  IDisplay& display_;
+  float pixelsPerUnit_;
+  int edition_ = 0;
+  int pageSize_ = 1024;
+  std::vector<Page> pages_;
+};
+
+}  // namespace engine

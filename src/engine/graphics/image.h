@@ -1,0 +1,40 @@
+// Pixels in memory, and the files they come from and go to.
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string_view>
+#include <vector>
+
+#include "engine/math.h"
+
+namespace engine {
+
+// Rows from the top; every pixel is the bytes r, g, b, a with the colour already multiplied by alpha.
+struct Image {
+  int width = 0, height = 0;
+  std::vector<std::uint32_t> pixels;
+
+  Image() = default;
+  Image(int width_, int height_, std::uint32_t fill = 0)
+      : width(width_), height(height_), pixels(std::size_t(width_) * height_, fill) {}
+
+  std::uint32_t& At(int x, int y) { return pixels[std::size_t(y) * width + x]; }
+  std::uint32_t At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
+};
+
+// PNG, JPEG and whatever else SDL2_image recognises. Throws on data that it can't read.
+Image ReadImage(std::string_view bytes);
+void WritePng(const Image& image, const std::filesystem::path& path);
+
+// A drawing as text: its size in its own units and what stands between its outermost tags.
+struct Svg {
+  Vector2 size;
+  std::string_view body;
+};
+Svg ReadSvg(std::string_view text);
+
+// The drawing at exactly so many pixels.
+Image Rasterize(const Svg& svg, int width, int height);
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+// All art by name: "parts/icons/star" is assets/art/parts/icons/star.svg.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/graphics/atlas.h"
+#include "engine/graphics/sprite.h"
+
+namespace engine {
+
+class Pictures {
+ public:
+  using Report = std::function<void(const std::string&)>;
+
+  // Finds everything in the folder; nothing can be drawn before Make. The first trouble with each picture is reported.
+  Pictures(Atlas& atlas, std::filesystem::path folder, Report report);
+
+  // Adds a drawing that is no file of its own, for instance one put together from others.
+  void Add(const std::string& name, std::string svg);
+
+  // Turns all drawings into pixels for a display of this density, on all cores, and returns when they are ready.
+  // Called again when the window has changed much; sprites that are in use show the new pixels.
+  void Make(float pixelsPerUnit);
+
+  // A name that doesn't exist gives a picture that nobody overlooks.
+  SpritePtr Get(std::string_view name);
+  bool Has(std::string_view name) const;
+  std::vector<std::string> Names() const;
+
+  // The pictures that texts show as <sprite index=N>.
+  SpritePtr Inline(std::size_t index);
+
+  // A PNG or JPEG from memory, for instance a download. It lives as long as somebody holds it.
+  SpritePtr Read(std::string_view bytes);
+
+ private:
+  struct Drawing;
+
+  void ReadSurfaces();
+  void ReadSettings();
+  Image Pixels(const Drawing& drawing, float pixelsPerUnit) const;
+  void Place(Sprite& sprite, const Image& image);
+
+  Atlas& atlas_;
+  std::filesystem::path folder_;
+  Report report_;
+  std::map<std::string, Drawing, std::less<>> drawings_;
+  std::vector<std::string> inline_;
+};
+
+}  // namespace engine

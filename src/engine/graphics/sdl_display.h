@@ -1,0 +1,23 @@
+// Displays that draw through SDL's renderer.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/graphics/display.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+class SdlDisplay : public IDisplay {
+ public:
+  // A resizable window of the given size in points, made smaller where the desktop is.
+  static std::unique_ptr<SdlDisplay> OpenWindow(const std::string& title, Vector2 points = {540, 1170});
+  // The same pictures without a screen.
+  static std::unique_ptr<SdlDisplay> OpenOffscreen(Vector2 pixels = {1080, 2340});
+
+  virtual SDL_Window* Window() const = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,118 @@
+// Text: laid out once, drawn often.
+//
+// Marks in a text: <b>, <color=#F4B740>, <size=54>, <size=80%>, <size=1.5em>, <mspace=0.6em>, <link="id">, each ended
+// by its </…>; <sprite index=0> for a picture in the line; <br> or a line break for a new line.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/graphics/painter.h"
+#include "engine/graphics/pictures.h"
+#include "engine/math.h"
+
+namespace engine {
+
+enum class Typeface { Medium, Bold };
+enum class HorizontalAlignment { Left, Center, Right };
+enum class VerticalAlignment { Top, Middle, Bottom };
+BOOST_DESCRIBE_ENUM(Typeface, Medium, Bold)
+BOOST_DESCRIBE_ENUM(HorizontalAlignment, Left, Center, Right)
+BOOST_DESCRIBE_ENUM(VerticalAlignment, Top, Middle, Bottom)
+
+struct TextStyle {
+  Typeface typeface = Typeface::Bold;
+  float size = 42;
+  Color color;
+  HorizontalAlignment horizontal = HorizontalAlignment::Center;
+  VerticalAlignment vertical = VerticalAlignment::Middle;
+  float lineSpacing = 1;
+  bool wraps = true;
+  // Takes the largest size between smallest and size at which the text fits its box.
+  bool shrinks = false;
+  float smallest = 20;
+
+  friend bool operator==(const TextStyle&, const TextStyle&) = default;
+};
+BOOST_DESCRIBE_STRUCT(TextStyle, (),
+                      (typeface, size, color, horizontal, vertical, lineSpacing, wraps, shrinks, smallest))
+
+class Fonts;
+
+// A text in its box. Positions count from the lower left corner of the box.
+class TextLayout {
+ public:
+  struct Link {
+    std::string id;
+    Rect area;
+  };
+
+  TextLayout() = default;
+
+  // What the lines take up, which may be more than the box.
+  Vector2 Size() const { return size_; }
+  float FontSize() const { return fontSize_; }
+  int LineCount() const { return lineCount_; }
+  // One for each line that a link touches.
+  const std::vector<Link>& Links() const { return links_; }
+  const Link* LinkAt(Vector2 point) const;
+
+  // Draws the box with its lower left corner at the origin.
+  void Draw(Painter& painter, Vector2 origin, Color tint = white);
+
+ private:
+  friend class Fonts;
+  struct Sign {
+    int face;
+    unsigned glyph;
+    float size;
+    Vector2 pen;
+    Color color;
+    SpritePtr picture;
+    const Sprite* shape = nullptr;
+    Vector2 corner;
+  };
+
+  Fonts* fonts_ = nullptr;
+  int edition_ = -1;
+  std::vector<Sign> signs_;
+  std::vector<Link> links_;
+  Vector2 size_;
+  float fontSize_ = 0;
+  int lineCount_ = 0;
+};
+
+// The typefaces and the pixels of their signs.
+class Fonts {
+ public:
+  // Throws, with the name of the package to install, if a typeface is missing.
+  Fonts(Atlas& atlas, Pictures& pictures);
+  ~Fonts();
+
+  TextLayout Layout(std::string_view text, const TextStyle& style, Vector2 box);
+  // The size that the text would like to have, in lines not longer than the width.
+  Vector2 Measure(std::string_view text, const TextStyle& style, float width = 1e9f);
+
+ private:
+  friend class TextLayout;
+  class Face;
+  class Typesetter;
+  // A sign in pixels; its corner is the way from the pen to the lower left, in ems.
+  struct Shape {
+    Sprite sprite;
+    Vector2 corner;
+  };
+
+  const Shape& ShapeOf(int face, unsigned glyph, float size);
+
+  Atlas& atlas_;
+  Pictures& pictures_;
+  std::vector<std::unique_ptr<Face>> faces_;
+  std::map<std::tuple<int, unsigned, int>, Shape> shapes_;
+  int edition_ = -1;
+};
+
+}  // namespace engine
