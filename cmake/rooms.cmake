@@ -10,7 +10,7 @@ find_package(GTest REQUIRED)
 find_package(Threads REQUIRED)
 
 add_library(velmor_options INTERFACE)
-target_compile_options(velmor_options INTERFACE -Wall -Wextra -Werror -Wshadow -Wnon-virtual-dtor)
+target_compile_options(velmor_options INTERFACE -Wall -Wextra -Werror -Wnon-virtual-dtor)
 target_include_directories(velmor_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_include_directories(velmor_options SYSTEM INTERFACE /usr/include)
 

@@ -1,0 +1,168 @@
+#include "base/context.h"
+
+#include <stdexcept>
+
+#include "base/waits.h"
+
+namespace base {
+
+namespace {
+Context* current = nullptr;
+}
+
+Context::Context(ContextOptions options)
+    : previous_(std::exchange(current, this)),
+      clock_(options.clock ? std::move(options.clock) : std::make_shared<SystemClock>()),
+      random_(options.random ? std::move(options.random) : std::make_shared<SystemRandom>()),
+      workers_(options.workers) {}
+
+Context::~Context() {
+  // Dropped coroutines may still ask the context for things, and may leave new waits behind.
+  while (!ready_.empty() || !waits_.empty() || !endOfFrameWaits_.empty() || !posted_.empty() || !instances_.empty()) {
+    const auto ready = std::exchange(ready_, {});
+    const auto waits = std::exchange(waits_, {});
+    const auto endOfFrame = std::exchange(endOfFrameWaits_, {});
+    const auto posted = std::exchange(posted_, {});
+    const auto instances = std::exchange(instances_, {});
+  }
+  current = previous_;
+}
+
+Context& Context::Current() {
+  if (!current) throw std::logic_error("no context exists");
+  return *current;
+}
+
+bool Context::Exists() { return current != nullptr; }
+
+void Context::Post(std::function<void()> function) {
+  std::lock_guard lock(postMutex_);
+  posted_.push_back(std::move(function));
+}
+
+void Context::BeginFrame(double seconds) {
+  frames_.Advance(seconds);
+  workers_.Collect();
+  std::vector<std::function<void()>> posted;
+  {
+    std::lock_guard lock(postMutex_);
+    posted.swap(posted_);
+  }
+  for (auto& function : posted) {
+    try {
+      function();
+    } catch (...) {
+      console_.Exception(std::current_exception());
+    }
+  }
+  Drain();
+}
+
+void Context::RunDueWaits() {
+  CompleteDue(waits_);
+  Drain();
+}
+
+void Context::RunEndOfFrameWaits() {
+  CompleteDue(endOfFrameWaits_);
+  Drain();
+}
+
+void Context::Drain() {
+  while (!ready_.empty()) {
+    auto next = std::move(ready_.front());
+    ready_.pop_front();
+    next.Resume();
+  }
+}
+
+void Context::Step(double seconds) {
+  PassRealTime(seconds);
+  BeginFrame(seconds);
+  RunDueWaits();
+  RunEndOfFrameWaits();
+}
+
+void Context::PassRealTime(double seconds) {
+  frames_.realTime += seconds;
+  clock_->Pass(seconds);
+}
+
+void Context::ResumeLater(std::vector<Continuation> waiters) {
+  for (auto& waiter : waiters) ready_.push_back(std::move(waiter));
+}
+
+Task<> Context::AddWait(std::vector<Wait>& waits, std::function<bool()> isOver) {
+  return waits.emplace_back(Wait{std::move(isOver), {}}).completion.Get();
+}
+
+void Context::CompleteDue(std::vector<Wait>& waits) {
+  // Asking may start new waits: they are asked from the next frame on.
+  auto asked = std::exchange(waits, {});
+  std::vector<Wait> open;
+  for (auto& wait : asked) {
+    if (wait.isOver())
+      wait.completion.Set();
+    else
+      open.push_back(std::move(wait));
+  }
+  open.insert(open.end(), std::make_move_iterator(waits.begin()), std::make_move_iterator(waits.end()));
+  waits = std::move(open);
+}
+
+namespace detail {
+
+void ResumeLater(std::vector<Continuation> waiters) {
+  if (!waiters.empty()) Context::Current().ResumeLater(std::move(waiters));
+}
+
+void ReportUnobserved(std::exception_ptr error) noexcept {
+  if (Context::Exists()) Context::Current().Log().Exception(error);
+}
+
+}  // namespace detail
+
+Task<> NextFrame() {
+  auto& context = Context::Current();
+  return context.AddWait(context.waits_, [&frames = context.Frames(), started = context.Frames().frame] {
+    return frames.frame > started;
+  });
+}
+
+Task<> EndOfFrame() {
+  auto& context = Context::Current();
+  return context.AddWait(context.endOfFrameWaits_, [] { return true; });
+}
+
+namespace {
+// The smallest part of a frame is not worth another frame: sums of many deltas are a little off.
+constexpr double kTolerance = 1e-6;
+
+std::function<bool()> Passed(const double& time, double seconds, CancellationToken token) {
+  return [&time, end = time + seconds - kTolerance, token = std::move(token)] {
+    return time >= end || token.IsCancelled();
+  };
+}
+}  // namespace
+
+Task<> Delay(double seconds, CancellationToken token) {
+  auto& context = Context::Current();
+  return context.AddWait(context.waits_, Passed(context.Frames().time, seconds, std::move(token)));
+}
+
+Task<> DelayUnscaled(double seconds, CancellationToken token) {
+  auto& context = Context::Current();
+  return context.AddWait(context.waits_, Passed(context.Frames().unscaledTime, seconds, std::move(token)));
+}
+
+Task<> DelayRealtime(double seconds, CancellationToken token) {
+  auto& context = Context::Current();
+  return context.AddWait(context.waits_, Passed(context.Frames().realTime, seconds, std::move(token)));
+}
+
+Task<> WaitUntil(std::function<bool()> isOver) {
+  auto& context = Context::Current();
+  return context.AddWait(context.waits_, std::move(isOver));
+}
+
+}  // namespace base

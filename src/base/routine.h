@@ -1,0 +1,128 @@
+#pragma once
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "base/context.h"
+#include "base/task.h"
+
+namespace base {
+
+// A flow that its component can stop. It runs its first step inside the starting call, is asked once a frame whether
+// its wait is over, and is destroyed, wherever it stands, when it is stopped. Inside one:
+//   co_await Routine::Frame();  co_await Routine::Seconds(0.8);  co_await Routine::Until(condition);  co_await task;
+class [[nodiscard]] Routine {
+ public:
+  using Condition = std::function<bool()>;
+
+  struct promise_type {
+    Condition isOver;
+    std::exception_ptr error;
+
+    Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() { error = std::current_exception(); }
+
+    std::suspend_always await_transform(Condition condition) {
+      isOver = std::move(condition);
+      return {};
+    }
+    template <class T>
+    auto await_transform(Task<T> task) {
+      struct Wait {
+        Task<T> task;
+        bool await_ready() const { return task.IsCompleted(); }
+        void await_suspend(std::coroutine_handle<>) {}
+        T await_resume() { return task.operator co_await().await_resume(); }
+      };
+      isOver = [task] { return task.IsCompleted(); };
+      return Wait{task};
+    }
+  };
+
+  static Condition Frame() {
+    return [] { return true; };
+  }
+  static Condition Seconds(double seconds) { return Passed(Context::Current().Frames().time, seconds); }
+  static Condition RealSeconds(double seconds) { return Passed(Context::Current().Frames().realTime, seconds); }
+  static Condition Until(Condition condition) { return condition; }
+
+  Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
+  Routine& operator=(Routine&& other) noexcept {
+    std::swap(handle_, other.handle_);
+    return *this;
+  }
+  ~Routine() {
+    if (handle_) handle_.destroy();
+  }
+
+  // Goes on if its wait is over; true when it has ended. Its error leaves here, once.
+  bool Step() {
+    if (!handle_.done() && handle_.promise().isOver()) handle_.resume();
+    if (auto error = std::exchange(handle_.promise().error, nullptr)) std::rethrow_exception(error);
+    return handle_.done();
+  }
+  bool IsDone() const { return handle_.done() && !handle_.promise().error; }
+
+ private:
+  explicit Routine(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
+  static Condition Passed(const double& time, double seconds) {
+    return [&time, end = time + seconds - 1e-6] { return time >= end; };
+  }
+  std::coroutine_handle<promise_type> handle_;
+};
+
+// The running routines of one owner. A routine may stop itself or others, and start new ones.
+class Routines {
+ public:
+  using Id = std::shared_ptr<void>;
+
+  Id Start(Routine routine) {
+    auto running = std::make_shared<Running>(std::move(routine));
+    if (!running->routine.IsDone()) running_.push_back(running);
+    return running;
+  }
+  void Stop(const Id& id) {
+    for (auto& running : running_)
+      if (running == id) running->stopped = true;
+  }
+  void StopAll() {
+    for (auto& running : running_) running->stopped = true;
+    if (!stepping_) running_.clear();
+  }
+  bool IsEmpty() const { return running_.empty(); }
+
+  // Once a frame. Errors go to the console and end their routine.
+  void Step() {
+    stepping_ = true;
+    const auto count = running_.size();
+    for (std::size_t i = 0; i < count; ++i) {
+      const auto running = running_[i];
+      if (running->stopped) continue;
+      try {
+        running->stopped = running->routine.Step();
+      } catch (...) {
+        running->stopped = true;
+        Context::Current().Log().Exception(std::current_exception());
+      }
+    }
+    stepping_ = false;
+    std::erase_if(running_, [](const auto& running) { return running->stopped; });
+  }
+
+ private:
+  struct Running {
+    explicit Running(Routine started) : routine(std::move(started)) {}
+    Routine routine;
+    bool stopped = false;
+  };
+  std::vector<std::shared_ptr<Running>> running_;
+  bool stepping_ = false;
+};
+
+}  // namespace base

@@ -1,0 +1,214 @@
+#include "base/task.h"
+
+#include <random>
+
+#include "base/event.h"
+#include "base/routine.h"
+#include "base/testing/context_test.h"
+#include "base/waits.h"
+
+namespace base {
+namespace {
+
+using Log = std::vector<std::string>;
+
+class TaskTest : public testing::ContextTest {
+ protected:
+  Log log;
+};
+
+Task<int> Twice(Task<int> number) { co_return 2 * co_await number; }
+
+Task<> Write(Log* log, std::string before, Task<int> wait, std::string after) {
+  log->push_back(before);
+  co_await wait;
+  log->push_back(after);
+}
+
+Task<int> Fail() {
+  throw std::runtime_error("failed on purpose");
+  co_return 1;
+}
+
+TEST_F(TaskTest, RunsAtOnceAndAwaitersGoOnInOrderAfterSet) {
+  Completion<int> number;
+  Detach(Write(&log, "a", number.Get(), "A"));
+  Detach(Write(&log, "b", number.Get(), "B"));
+  auto twice = Twice(number.Get());
+  number.Set(3);
+  number.Set(4);
+  EXPECT_EQ(log, (Log{"a", "b"})) << "nobody goes on inside Set";
+  GetContext().Drain();
+  EXPECT_EQ(log, (Log{"a", "b", "A", "B"}));
+  EXPECT_EQ(twice.Result(), 6);
+  EXPECT_TRUE(Twice(number.Get()).IsCompleted()) << "awaiting a finished task doesn't suspend";
+}
+
+TEST_F(TaskTest, ErrorsReachEveryAwaiterOrTheConsole) {
+  auto failed = Fail();
+  EXPECT_THROW(Twice(failed).Result(), std::runtime_error);
+  EXPECT_THROW(Twice(failed).Result(), std::runtime_error);
+  EXPECT_EQ(GetContext().Log().Count(ConsoleLevel::Exception), 0u);
+  Detach(Fail());
+  EXPECT_EQ(GetContext().Log().Count(ConsoleLevel::Exception), 1u);
+  ExpectException("failed on purpose");
+}
+
+TEST_F(TaskTest, ADroppedWaitDestroysTheCoroutineWithItsLocals) {
+  auto local = std::make_shared<int>(1);
+  {
+    Completion<int> never;
+    Detach([](std::shared_ptr<int>, Task<int> wait) -> Task<> { co_await wait; }(local, never.Get()));
+    EXPECT_EQ(local.use_count(), 2);
+  }
+  EXPECT_EQ(local.use_count(), 1);
+}
+
+class Screen : public Kept {
+ public:
+  Screen(Log* log) : log_(log) {}
+  ~Screen() override { log_->push_back("freed"); }
+  Completion<bool> closed{*this};
+
+  Task<> Show() {
+    co_await NextFrame();
+    log_->push_back(IsAlive() ? "alive" : "destroyed");
+  }
+  Task<> WaitForItself() { co_await closed.Get(); }
+
+ private:
+  Log* log_;
+};
+
+TEST_F(TaskTest, AKeptObjectLivesAsLongAsItsCoroutines) {
+  auto screen = std::make_shared<Screen>(&log);
+  Detach(screen->Show());
+  screen->Destroy();
+  screen.reset();
+  EXPECT_TRUE(log.empty());
+  Step();
+  EXPECT_EQ(log, (Log{"destroyed", "freed"}));
+
+  screen = std::make_shared<Screen>(&log);
+  Detach(screen->WaitForItself());
+  screen->Destroy();
+  screen.reset();
+  EXPECT_EQ(log.back(), "freed") << "who waits for a destroyed object is dropped";
+}
+
+TEST_F(TaskTest, WaitsCountTheirOwnTime) {
+  GetContext().Frames().timeScale = 0.5;
+  CancellationSource source;
+  auto scaled = Delay(1), unscaled = DelayUnscaled(1), real = DelayRealtime(1), early = Delay(100, source.Token());
+  auto until = WaitUntil([] { return true; });
+  EXPECT_FALSE(until.IsCompleted());
+  GetContext().PassRealTime(1);
+  Step(0.1);
+  EXPECT_TRUE(real.IsCompleted() && until.IsCompleted());
+  EXPECT_FALSE(unscaled.IsCompleted());
+  Step(0.9);
+  EXPECT_TRUE(unscaled.IsCompleted());
+  EXPECT_FALSE(scaled.IsCompleted() || early.IsCompleted());
+  source.Cancel();
+  Step(1);
+  EXPECT_TRUE(scaled.IsCompleted() && early.IsCompleted());
+}
+
+TEST_F(TaskTest, WaitsForAllForAnyAndForWorkers) {
+  Completion<int> a;
+  Completion<> b;
+  auto all = WhenAll(a.Get(), b.Get());
+  auto any = WhenAny(a.Get(), b.Get());
+  b.Set();
+  EXPECT_EQ(StepUntil(any), 1u);
+  EXPECT_FALSE(all.IsCompleted());
+  a.SetError(std::make_exception_ptr(std::runtime_error("a")));
+  EXPECT_THROW(StepUntil(all), std::runtime_error);
+
+  auto work = RunOnWorker([] { return 42; });
+  EXPECT_FALSE(work.IsCompleted());
+  EXPECT_EQ(StepUntil(work), 42);
+  EXPECT_THROW(StepUntil(RunOnWorker([]() -> int { throw std::runtime_error("w"); })), std::runtime_error);
+}
+
+TEST(WorkerPool, RunsOnThreadsAndDeliversOnTheMainThread) {
+  Context context;
+  const auto main = std::this_thread::get_id();
+  std::vector<Task<bool>> tasks;
+  for (int i = 0; i < 100; ++i) tasks.push_back(RunOnWorker([main] { return std::this_thread::get_id() != main; }));
+  context.Workers().Finish();
+  context.Step();
+  for (auto& task : tasks) EXPECT_TRUE(task.Result());
+}
+
+Routine Blink(Log* log, Task<int> wait) {
+  log->push_back("first step");
+  co_await Routine::Frame();
+  log->push_back("next frame");
+  log->push_back(std::to_string(co_await wait));
+  co_await Routine::Seconds(0.5);
+  log->push_back("half a second");
+}
+
+TEST_F(TaskTest, RoutinesStepOnceAFrameUntilStopped) {
+  Routines routines;
+  Completion<int> number;
+  routines.Start(Blink(&log, number.Get()));
+  const auto stopped = routines.Start(Blink(&log, number.Get()));
+  routines.Stop(stopped);
+  EXPECT_EQ(log, (Log{"first step", "first step"}));
+  routines.Step();
+  number.Set(7);
+  routines.Step();
+  EXPECT_EQ(log, (Log{"first step", "first step", "next frame", "7"}));
+  Step(0.5);
+  routines.Step();
+  EXPECT_EQ(log.back(), "half a second");
+  EXPECT_TRUE(routines.IsEmpty());
+}
+
+// Tasks that wait, complete, are dropped and destroyed in random order leave nothing behind.
+TEST_F(TaskTest, TenThousandInRandomOrder) {
+  std::mt19937 random(1);
+  std::vector<Completion<int>> completions(100);
+  std::vector<Task<int>> held;
+  std::vector<std::shared_ptr<Screen>> screens;
+  for (int i = 0; i < 10000; ++i) {
+    auto& completion = completions[random() % completions.size()];
+    switch (random() % 8) {
+      case 0:
+        completion.Set(i);
+        break;
+      case 1:
+        completion = Completion<int>();
+        break;
+      case 2:
+        held.push_back(Twice(Twice(completion.Get())));
+        break;
+      case 3:
+        Detach(Write(&log, "", completion.Get(), ""));
+        break;
+      case 4:
+        if (!held.empty()) held.erase(held.begin() + random() % held.size());
+        break;
+      case 5: {
+        screens.push_back(std::make_shared<Screen>(&log));
+        Detach(screens.back()->Show());
+        Detach(screens.back()->WaitForItself());
+        break;
+      }
+      case 6:
+        if (!screens.empty()) {
+          screens.back()->Destroy();
+          screens.pop_back();
+        }
+        break;
+      default:
+        Step();
+    }
+  }
+  for (auto& screen : screens) screen->Destroy();
+}
+
+}  // namespace
+}  // namespace base

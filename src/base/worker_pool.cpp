@@ -1,0 +1,64 @@
+#include "base/worker_pool.h"
+
+#include <utility>
+
+namespace base {
+
+WorkerPool::~WorkerPool() {
+  {
+    std::lock_guard lock(mutex_);
+    stopping_ = true;
+  }
+  wake_.notify_all();
+  for (auto& thread : threads_) thread.join();
+}
+
+void WorkerPool::Submit(std::function<void()> work, std::function<void()> done) {
+  {
+    std::lock_guard lock(mutex_);
+    waiting_.push_back({std::move(work), std::move(done)});
+  }
+  if (threads_.size() < wanted_) threads_.emplace_back([this] { Work(); });
+  wake_.notify_one();
+}
+
+void WorkerPool::Work() {
+  std::unique_lock lock(mutex_);
+  while (true) {
+    wake_.wait(lock, [this] { return stopping_ || !waiting_.empty(); });
+    if (stopping_) return;
+    Job job = std::move(waiting_.front());
+    waiting_.pop_front();
+    ++running_;
+    lock.unlock();
+    job.work();
+    lock.lock();
+    --running_;
+    ended_.push_back(std::move(job));
+    idle_.notify_all();
+  }
+}
+
+void WorkerPool::Collect() {
+  if (wanted_ == 0) Finish();
+  std::deque<Job> ended;
+  {
+    std::lock_guard lock(mutex_);
+    ended.swap(ended_);
+  }
+  for (auto& job : ended) job.done();
+}
+
+void WorkerPool::Finish() {
+  if (wanted_ == 0) {
+    for (auto& job : std::exchange(waiting_, {})) {
+      job.work();
+      ended_.push_back(std::move(job));
+    }
+    return;
+  }
+  std::unique_lock lock(mutex_);
+  idle_.wait(lock, [this] { return waiting_.empty() && running_ == 0; });
+}
+
+}  // namespace base

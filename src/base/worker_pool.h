@@ -1,0 +1,47 @@
+#pragma once
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace base {
+
+// Threads for work that hands its result back. Without threads, the work runs on the main thread, in order of
+// submission, when results are collected: the form for tests.
+class WorkerPool {
+ public:
+  explicit WorkerPool(unsigned threads) : wanted_(threads) {}
+  ~WorkerPool();
+  WorkerPool(const WorkerPool&) = delete;
+  WorkerPool& operator=(const WorkerPool&) = delete;
+
+  // `work` runs on a worker; `done` runs, and both are destroyed, on the main thread.
+  void Submit(std::function<void()> work, std::function<void()> done);
+
+  // Calls `done` for all work that has ended.
+  void Collect();
+
+  // Blocks until everything submitted so far has run; Collect() delivers it. For start-up work that is needed at once.
+  void Finish();
+
+ private:
+  struct Job {
+    std::function<void()> work;
+    std::function<void()> done;
+  };
+  void Work();
+
+  unsigned wanted_;
+  std::vector<std::thread> threads_;
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::condition_variable idle_;
+  std::deque<Job> waiting_;
+  std::deque<Job> ended_;
+  unsigned running_ = 0;
+  bool stopping_ = false;
+};
+
+}  // namespace base
