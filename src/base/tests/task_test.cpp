@@ -208,6 +208,8 @@ TEST_F(TaskTest, TenThousandInRandomOrder) {
     }
   }
   for (auto& screen : screens) screen->Destroy();
+  screens.clear();
+  Step();
 }
 
 }  // namespace
