@@ -1,0 +1,142 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <typeindex>
+#include <unordered_map>
+#include <utility>
+
+#include "game/kernel/interfaces.h"
+
+namespace game {
+
+// The three channels between a game and everything around it. All deliver inside the call, in the order of
+// registration, to those who were there when the delivery began; all keep the game alive until it is over.
+
+template <class TAction>
+concept PlayerAction = TAction::NeedsEnabling;
+
+class ActionRegistry {
+ public:
+  explicit ActionRegistry(Game& game) : game_(game) {}
+
+  // The first action of a type stays.
+  template <class TAction>
+  void RegisterAction(std::shared_ptr<TAction> action) {
+    auto& registered = actions_[typeid(TAction)].action;
+    if (!registered) registered = std::move(action);
+  }
+  // Asked at every attempt. The last one set counts.
+  template <PlayerAction TAction>
+  void RegisterValidator(std::function<bool()> validator) {
+    actions_[typeid(TAction)].validator = std::move(validator);
+  }
+
+  // Each Disable undoes one Enable. What isn't registered yet can't be enabled.
+  template <PlayerAction TAction>
+  void Enable() {
+    Enable(typeid(TAction));
+  }
+  void Enable(std::type_index action);
+  template <PlayerAction TAction>
+  void Disable() {
+    auto& enabled = actions_[typeid(TAction)].enabled;
+    if (enabled > 0) --enabled;
+  }
+  void DisablePlayerActions();
+
+  // Hears every result it can handle, before those who wait for one action.
+  void RegisterHandler(Listener& handler);
+  template <class TAction>
+  void RegisterHandler(IActionHandler<typename TAction::Result>& handler) {
+    AddOnce(actions_[typeid(TAction)].handlers, handler);
+  }
+  void UnregisterHandler(Listener& handler);
+
+  // Execute<PlayAction>(seat, input): the result, or nothing when the action didn't run. Neither seat nor legality is
+  // checked here.
+  template <class TAction, class... Arguments>
+  std::optional<typename TAction::Result> Execute(const Arguments&... arguments) {
+    auto found = actions_.find(typeid(TAction));
+    if (found == actions_.end()) return std::nullopt;
+    Entry& entry = found->second;
+    if ((TAction::NeedsEnabling && !entry.enabled) || !entry.action) return std::nullopt;
+    auto alive = KeepAlive();
+    if (entry.validator && !entry.validator()) return std::nullopt;
+
+    using Handler = IActionHandler<typename TAction::Result>;
+    std::optional result = static_cast<TAction&>(*entry.action).Execute(arguments...);
+    auto everybody = handlers_.Take<Handler>();
+    auto itsOwn = entry.handlers.template Take<Handler>();
+    auto handle = [&](Handler& handler) { handler.Handle(*result); };
+    everybody.ForEach(handle);
+    itsOwn.ForEach(handle);
+    return result;
+  }
+
+ private:
+  struct Entry {
+    std::shared_ptr<IAction> action;
+    std::function<bool()> validator;
+    int enabled = 0;
+    Listeners handlers;
+  };
+
+  static void AddOnce(Listeners& handlers, Listener& handler);
+  std::shared_ptr<const void> KeepAlive() const;
+
+  Game& game_;
+  std::unordered_map<std::type_index, Entry> actions_;
+  Listeners handlers_;
+};
+
+class EventRegistry {
+ public:
+  explicit EventRegistry(Game& game) : game_(game) {}
+
+  // Who registers twice hears everything twice.
+  void RegisterHandler(Listener& handler) { handlers_.Add(handler); }
+  void UnregisterHandler(Listener& handler) { handlers_.Remove(handler); }
+
+  template <class TEvent>
+  void Invoke(const TEvent& event) {
+    auto alive = KeepAlive();
+    handlers_.Take<IEventHandler<TEvent>>().ForEach([&](auto& handler) { handler.OnEventHandler(event); });
+  }
+
+ private:
+  std::shared_ptr<const void> KeepAlive() const;
+
+  Game& game_;
+  Listeners handlers_;
+};
+
+class ViewRegistry {
+ public:
+  explicit ViewRegistry(Game& game) : game_(game) {}
+
+  void Register(IView& view) {
+    if (!views_.Contains(view)) views_.Add(view);
+  }
+  void Unregister(IView& view) { views_.Remove(view); }
+
+  // Never waits for what a view makes of it.
+  template <class TCommand>
+  void SendCommand(const TCommand& command) {
+    auto alive = KeepAlive();
+    views_.Take<ICommandHandler<TCommand>>().ForEach([&](auto& view) { view.OnCommand(command); });
+  }
+
+  // The player leaves: nobody need wait for this game's views any more.
+  void DontWait() { isWaitCancelled_ = true; }
+  bool IsWaitCancelled() const { return isWaitCancelled_; }
+
+ private:
+  std::shared_ptr<const void> KeepAlive() const;
+
+  Game& game_;
+  Listeners views_;
+  bool isWaitCancelled_ = false;
+};
+
+}  // namespace game
