@@ -28,8 +28,7 @@ class PlayerController {
   }
 
  protected:
-  // Null once the game is over and gone.
-  std::shared_ptr<Game> GetGame() const;
+  std::shared_ptr<Game> GetGame() const { return game_.lock(); }
 
  private:
   static ActionRegistry& ActionsOf(Game& game);

@@ -1,0 +1,137 @@
+#include "base/json.h"
+
+#include <algorithm>
+#include <span>
+#include <stdexcept>
+#include <tuple>
+#include <utility>
+
+namespace base {
+
+namespace {
+
+constexpr std::size_t deepest = 100;
+
+// Builds the document from the parser's steps: finished values wait on a stack until the object or list around them
+// ends and takes them all at once. So nothing is copied as containers grow, and long objects take no longer than
+// their size (the library would look for each name among all before it).
+class Builder final : public Json::json_sax_t {
+ public:
+  Json document;
+  std::string message;
+
+  bool null() override { return Add(nullptr); }
+  bool boolean(bool value) override { return Add(value); }
+  bool number_integer(int64_t value) override { return Add(value); }
+  bool number_unsigned(uint64_t value) override { return Add(value); }
+  bool number_float(double value, const std::string&) override { return Add(value); }
+  bool string(std::string& value) override { return Add(std::move(value)); }
+  bool binary(Json::binary_t&) override { return false; }
+  bool key(std::string& name) override {
+    name_ = std::move(name);
+    return true;
+  }
+  bool start_object(std::size_t) override { return Open(); }
+  bool start_array(std::size_t) override { return Open(); }
+
+  bool end_object() override {
+    const auto members = LastOpened();
+    DropRepeated(members);
+    Json object = Json::object();
+    auto& list = object.get_ref<Json::object_t&>();
+    list.reserve(members.size());
+    for (Member& member : members) {
+      if (!member.repeated) list.emplace_back(std::move(member.name), std::move(member.value));
+    }
+    return Close(std::move(object));
+  }
+
+  bool end_array() override {
+    const auto items = LastOpened();
+    Json array = Json::array();
+    auto& list = array.get_ref<Json::array_t&>();
+    list.reserve(items.size());
+    for (Member& item : items) list.push_back(std::move(item.value));
+    return Close(std::move(array));
+  }
+
+  bool parse_error(std::size_t, const std::string&, const Json::exception& error) override {
+    message = error.what();
+    message.erase(0, message.find("] ") + 2);
+    return false;
+  }
+
+ private:
+  struct Member {
+    std::string name;
+    Json value;
+    bool repeated = false;
+  };
+  struct Opened {
+    std::size_t start;
+    std::string name;
+  };
+
+  bool Add(Json value) {
+    if (opened_.empty()) {
+      document = std::move(value);
+    } else {
+      members_.push_back({std::exchange(name_, {}), std::move(value)});
+    }
+    return true;
+  }
+
+  bool Open() {
+    if (opened_.size() == deepest) {
+      message = "more than " + std::to_string(deepest) + " levels of nesting";
+      return false;
+    }
+    opened_.push_back({members_.size(), std::exchange(name_, {})});
+    return true;
+  }
+
+  std::span<Member> LastOpened() { return std::span(members_).subspan(opened_.back().start); }
+
+  bool Close(Json value) {
+    members_.resize(opened_.back().start);
+    name_ = std::move(opened_.back().name);
+    opened_.pop_back();
+    return Add(std::move(value));
+  }
+
+  // Of members with one name the last value holds, in the place of the first.
+  static void DropRepeated(std::span<Member> members) {
+    std::vector<Member*> byName(members.size());
+    std::ranges::transform(members, byName.begin(), [](Member& member) { return &member; });
+    std::ranges::sort(byName, [](Member* a, Member* b) { return std::tie(a->name, a) < std::tie(b->name, b); });
+    for (std::size_t i = byName.size(); i-- > 1;) {
+      if (byName[i - 1]->name != byName[i]->name) continue;
+      byName[i - 1]->value = std::move(byName[i]->value);
+      byName[i]->repeated = true;
+    }
+  }
+
+  std::vector<Member> members_;
+  std::vector<Opened> opened_;
+  std::string name_;
+};
+
+bool IsWithin(const Json& json, std::size_t levels) {
+  if (!json.is_structured() || json.empty()) return true;
+  return levels > 0 && std::ranges::all_of(json, [=](const Json& part) { return IsWithin(part, levels - 1); });
+}
+
+}  // namespace
+
+Reading<Json> ParseJson(std::string_view text) {
+  Builder builder;
+  if (Json::sax_parse(text, &builder)) return {std::move(builder.document), {}};
+  return {nullptr, {{"", builder.message}}};
+}
+
+std::string WriteJson(const Json& json, bool indented) {
+  if (!IsWithin(json, deepest)) throw std::length_error("a document is nested too deeply for JSON");
+  return json.dump(indented ? 2 : -1, ' ', false, Json::error_handler_t::replace);
+}
+
+}  // namespace base

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+
+namespace base {
+
+// A JSON document that keeps the order of its members; complete in json.h.
+using Json = nlohmann::ordered_json;
+
+class JsonWriter;
+class JsonReader;
+
+// A type with a JSON form of its own specialises this beside its declaration. `json` is never null.
+//
+//   template <> struct JsonForm<Colour> {
+//     static void Write(const Colour& colour, Json& json, const JsonWriter& writer);
+//     static void Read(Colour& colour, const Json& json, JsonReader& reader);
+//   };
+template <class T>
+struct JsonForm;
+
+}  // namespace base

@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include <array>
+#include <map>
+#include <set>
+
+#include "base/date_time.h"
+#include "base/decimal.h"
+#include "base/event_value.h"
+#include "base/json.h"
+#include "base/ordered_map.h"
+
+namespace base {
+namespace {
+
+enum class Seat { None, West, North = 5 };
+BOOST_DESCRIBE_ENUM(Seat, None, West, North)
+
+enum class Sale { None, Percent, Fixed };
+BOOST_DESCRIBE_ENUM(Sale, None, Percent, Fixed)
+EnumTexts TextsOf(Sale) { return {{{"Percent", "percent_off"}, {"Fixed", "fixed_price"}}, Sale::None}; }
+
+struct Item {
+  std::string itemType = "coins";
+  int64_t quantity = 1;
+  std::optional<float> factor;
+  bool operator==(const Item&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(Item, (), (itemType, quantity, factor))
+
+struct Offer : Item {
+  Seat seat = Seat::West;
+  Sale sale = Sale::Percent;
+  DateTime endsAt;
+  Decimal price;
+  std::vector<Item> items;
+  std::array<double, 2> range{};
+  std::map<Seat, std::string> namesOfSeats;
+  OrderedMap<std::string, EventValue> attributes;
+  std::set<int> levels;
+  std::unique_ptr<Offer> next;
+  std::shared_ptr<Item> bonus;
+  Json payload;
+  static constexpr Named names[] = {{"endsAt", "END"}};
+};
+BOOST_DESCRIBE_STRUCT(Offer, (Item),
+                      (seat, sale, endsAt, price, items, range, namesOfSeats, attributes, levels, next, bonus, payload))
+
+struct Account {
+  int userId = 0;
+  Extension others;
+  std::optional<Item> item;
+  static constexpr Dialect dialect{.names = Dialect::SnakeCase, .nulls = Dialect::LeftOut};
+};
+BOOST_DESCRIBE_STRUCT(Account, (), (userId, others, item))
+
+TEST(RecordJson, WritesEveryKindOfMemberAndReadsItBack) {
+  Offer offer;
+  offer.itemType = "ge\"ms";
+  offer.factor = 0.1f;
+  offer.seat = Seat::North;
+  offer.endsAt = DateTime::Utc(2026, 12, 31);
+  offer.price = Decimal::Of("4.99");
+  offer.items = {{}, {"hat", -2, 420}};
+  offer.range = {0.25, 1e300};
+  offer.namesOfSeats = {{Seat::West, "Ann"}, {Seat::North, "Bob"}};
+  offer.attributes = {{"z", true}, {"a", nullptr}, {"m", 7}};
+  offer.levels = {3, 1};
+  offer.next = std::make_unique<Offer>();
+  offer.payload = {{"free", {1, "two"}}};
+
+  const std::string text = WriteText(offer);
+  EXPECT_EQ(text,
+            R"({"itemType":"ge\"ms","quantity":1,"factor":0.1,"seat":5,"sale":"percent_off",)"
+            R"("END":"2026-12-31T00:00:00Z","price":4.99,"items":[{"itemType":"coins","quantity":1,"factor":null},)"
+            R"({"itemType":"hat","quantity":-2,"factor":420.0}],"range":[0.25,1e+300],)"
+            R"("namesOfSeats":{"West":"Ann","North":"Bob"},"attributes":{"z":true,"a":null,"m":7},"levels":[1,3],)"
+            R"("next":{"itemType":"coins","quantity":1,"factor":null,"seat":1,"sale":"percent_off",)"
+            R"("END":"0001-01-01T00:00:00","price":0.0,"items":[],"range":[0.0,0.0],"namesOfSeats":{},)"
+            R"("attributes":{},"levels":[],"next":null,"bonus":null,"payload":null},)"
+            R"("bonus":null,"payload":{"free":[1,"two"]}})");
+
+  for (const Dialect& dialect :
+       {Dialect{}, Dialect{Dialect::SnakeCase, Dialect::LeftOut, Dialect::Texts, false, true}}) {
+    const auto [read, problems] = ReadText<Offer>(WriteText(offer, dialect), dialect);
+    EXPECT_EQ(TextOf(problems), "");
+    EXPECT_EQ(WriteText(read), text);
+  }
+}
+
+TEST(RecordJson, SpeaksTheDialectAskedForUnlessTheRecordInsists) {
+  const Dialect file{.names = Dialect::SnakeCase, .nulls = Dialect::LeftOut, .enums = Dialect::Texts, .indented = true};
+  EXPECT_EQ(WriteText(Item{}, file), "{\n  \"item_type\": \"coins\",\n  \"quantity\": 1\n}");
+  EXPECT_EQ(WriteText(Seat::North, file), "\"North\"");
+  EXPECT_EQ(WriteText(Account{.userId = 1, .others = {}, .item = Item{}}, {.nulls = Dialect::Written}),
+            R"({"user_id":1,"item":{"item_type":"coins","quantity":1}})");
+
+  struct {
+    std::string_view declared, snake;
+  } names[] = {{"_dateTimeOverride", "date_time_override"},
+               {"__twice", "twice"},
+               {"Classic250Score", "classic250_score"},
+               {"ABCValue", "abc_value"},
+               {"userID", "user_id"},
+               {"already_so", "already_so"},
+               {"two words", "two_words"},
+               {"HTTP_Code", "http_code"},
+               {"_", ""}};
+  for (const auto& [declared, snake] : names) {
+    EXPECT_EQ(Field(declared, nullptr, 0, &FormOf<int>).NameIn({.names = Dialect::SnakeCase}), snake);
+  }
+}
+
+TEST(RecordJson, KeepsUnknownMembersWhereTheRecordHasAPlaceForThem) {
+  const auto account = ReadText<Account>(R"({"foo":{"userId":1},"user_id":7,"others":2})");
+  EXPECT_EQ(WriteText(account.value), R"({"user_id":7,"foo":{"userId":1},"others":2})");
+  EXPECT_TRUE(ReadText<Item>(R"({"foo":1})"));
+}
+
+TEST(RecordJson, TellsWhatWasWrongAndKeepsTheDefaultThere) {
+  const auto [offer, problems] = ReadText<Offer>(
+      R"({"itemType":null,"quantity":1.5,"factor":1e39,"seat":"East","sale":"gift","END":"soon","price":"x",)"
+      R"("items":[{"quantity":"12"},{"quantity":99999999999999999999}],"next":{"levels":{}},"range":[1,2,3]})");
+  EXPECT_EQ(offer.itemType, "coins");
+  EXPECT_EQ(offer.quantity, 1);
+  EXPECT_EQ(offer.seat, Seat::West);
+  EXPECT_EQ(offer.sale, Sale::None);
+  EXPECT_EQ(offer.items.at(0).quantity, 12);
+  std::string paths;
+  for (const Problem& problem : problems) paths += problem.path + " ";
+  EXPECT_EQ(paths, "quantity factor seat END price items[1].quantity next.levels ");
+  EXPECT_EQ(problems[0].message, "expected an integer of 64 bits, found 1.5");
+}
+
+TEST(RecordJson, ANullEmptiesWhatCanBeAbsentAndTheRestOnlyWhenAsked) {
+  Item item{"hat", 5, 2.0f};
+  const Json nulls = {{"itemType", nullptr}, {"factor", nullptr}};
+  EXPECT_TRUE(Fill(item, nulls).empty());
+  EXPECT_EQ(item, (Item{"hat", 5, {}}));
+  EXPECT_TRUE(Fill(item, nulls, {.nullClears = true}).empty());
+  EXPECT_EQ(item, (Item{"", 5, {}}));
+}
+
+TEST(RecordJson, FieldsAreFoundAndSetByName) {
+  Offer offer;
+  std::string names;
+  for (const Field& field : FieldsOf<Offer>()) {
+    names += field.Name() + " ";
+    if (field.Name() == "quantity") EXPECT_TRUE(field.Set(&offer, 9).empty());
+    if (field.Name() == "seat") *field.As<Seat>(&offer) = Seat::None;
+    if (field.Name() == "itemType") EXPECT_EQ(field.As<int>(&offer), nullptr);
+  }
+  EXPECT_EQ(names,
+            "itemType quantity factor seat sale endsAt price items range namesOfSeats attributes levels next bonus "
+            "payload ");
+  EXPECT_EQ(offer.quantity, 9);
+  EXPECT_EQ(offer.seat, Seat::None);
+  EXPECT_EQ(EnumText(Sale::Fixed), "fixed_price");
+  EXPECT_EQ(EnumFromText<Seat>("North"), Seat::North);
+  EXPECT_EQ(EnumFromText<Seat>("East"), std::nullopt);
+}
+
+TEST(Json, RefusesWhatIsBrokenOrTooDeepWithoutThrowing) {
+  for (const std::string& text :
+       {std::string(), std::string("{"), std::string("[1,]"), std::string("1e999"), std::string("{\"a\":1}x"),
+        std::string("\"\xff\""), std::string(1'000'000, '['), std::string(101, '[') + std::string(101, ']')}) {
+    const auto document = ParseJson(text);
+    EXPECT_FALSE(document) << text.substr(0, 20);
+    EXPECT_FALSE(TextOf(document.problems).empty());
+  }
+  EXPECT_TRUE(ParseJson(std::string(100, '[') + std::string(100, ']')));
+  EXPECT_EQ(WriteJson(ParseJson(R"({"a":1,"b":2,"a":{"c":3,"c":4}})").value), R"({"a":{"c":4},"b":2})");
+  EXPECT_EQ(WriteJson("cut \xc3"), "\"cut \xef\xbf\xbd\"");
+}
+
+TEST(Json, LongDocumentsTakeNoLongerThanTheirSize) {
+  std::string text = "{";
+  for (int i = 0; i < 100'000; ++i) text += '"' + std::to_string(i) + "\":" + std::to_string(i) + ',';
+  text.back() = '}';
+  const auto map = ReadText<OrderedMap<int, int>>(text);
+  EXPECT_TRUE(map);
+  EXPECT_EQ(map.value.at(99'999), 99'999);
+}
+
+TEST(Json, ADocumentOrRecordNestedTooDeeplyIsAnErrorNotACrash) {
+  Json deep;
+  Offer offer;
+  for (int i = 0; i < 1000; ++i) {
+    deep = Json::array({std::move(deep)});
+    auto next = std::make_unique<Offer>(std::move(offer));
+    offer = Offer();
+    offer.next = std::move(next);
+  }
+  EXPECT_THROW(WriteJson(deep), std::length_error);
+  EXPECT_THROW(WriteText(offer), std::length_error);
+}
+
+}  // namespace
+}  // namespace base
