@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "base/record.h"
 #include "game/kernel/value.h"
 
 namespace game {
@@ -19,6 +20,15 @@ struct HintConfig {
   bool changedHand = false;
 
   bool operator==(const HintConfig&) const = default;
+
+  static constexpr base::Named names[] = {{"estimatedTrickErrorChance", "estimated_tricks_error"},
+                                          {"tryDumpErrorChance", "core_try_dump_em_error"},
+                                          {"restartFlowErrorChance", "core_restart_flow_error"},
+                                          {"tryProtectNilErrorChance", "core_try_protect_nil_error"},
+                                          {"tryBustNilErrorChance", "core_try_bust_nil_error"},
+                                          {"tryTakeEmErrorChance", "core_try_take_em_error"},
+                                          {"lowerSuggestedBidByOne", "lower_suggested_bid_by_one"},
+                                          {"changedHand", "changed_hand"}};
 };
 BOOST_DESCRIBE_STRUCT(HintConfig, (),
                       (estimatedTrickErrorChance, tryDumpErrorChance, restartFlowErrorChance, tryProtectNilErrorChance,
@@ -30,6 +40,8 @@ struct IBotHintConfig : Object {
   std::optional<HintConfig> leftHandOpponent;
   std::optional<HintConfig> rightHandOpponent;
   std::optional<HintConfig> player;
+
+  static constexpr base::Named names[] = {{"leftHandOpponent", "loh_opponent"}, {"rightHandOpponent", "roh_opponent"}};
 };
 BOOST_DESCRIBE_STRUCT(IBotHintConfig, (), (partner, leftHandOpponent, rightHandOpponent, player))
 
