@@ -13,8 +13,9 @@ template <class T>
 class OrderTable {
  public:
   OrderTable(std::initializer_list<std::pair<T, int>> places) {
-    for (auto [item, place] : places) places_.at(static_cast<std::size_t>(item)) = place;
+    for (auto [item, place] : places) Set(item, place);
   }
+  void Set(T item, int place) { places_.at(static_cast<std::size_t>(item)) = place; }
 
   int operator[](T item) const { return places_.at(static_cast<std::size_t>(item)); }
   int Compare(T left, T right) const {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "base/kept.h"
 #include "game/kernel/input.h"
 #include "game/kernel/interfaces.h"
 #include "game/kernel/players.h"
@@ -14,12 +15,10 @@ namespace game {
 
 // One running game: a skeleton that knows no rule of play. Whoever builds it registers the rest, and the order of
 // registration is the order of everything that happens. Always held by a shared_ptr; dropped whole at the end.
-class Game : public std::enable_shared_from_this<Game> {
+class Game : public base::Kept {
  public:
   explicit Game(std::shared_ptr<Config> itsConfig, Players itsPlayers = {})
       : players(itsPlayers), config(std::move(itsConfig)) {}
-  Game(const Game&) = delete;
-  Game& operator=(const Game&) = delete;
 
   // Set by whoever builds the game, called by whoever runs it.
   std::function<void()> start;
@@ -58,9 +57,6 @@ class Game : public std::enable_shared_from_this<Game> {
   bool HasFeature() const {
     return features.Contains<TFeature>();
   }
-
-  // A handler may end the game in the middle of a delivery; it lives until the delivery is over.
-  std::shared_ptr<const void> KeepAlive() const { return weak_from_this().lock(); }
 };
 
 // The base of every state of a game.

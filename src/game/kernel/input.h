@@ -28,7 +28,8 @@ class PlayerController {
   }
 
  protected:
-  std::shared_ptr<Game> GetGame() const { return game_.lock(); }
+  // Null once the game is over and gone.
+  std::shared_ptr<Game> GetGame() const;
 
  private:
   static ActionRegistry& ActionsOf(Game& game);
