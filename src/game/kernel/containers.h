@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/json_fwd.h"
 #include "game/kernel/value.h"
 
 namespace game {
@@ -103,3 +104,10 @@ class FlatContainer {
 };
 
 }  // namespace game
+
+// Written as it is; read back with the types that the game's keys have.
+template <>
+struct base::JsonForm<game::Config> {
+  static void Write(const game::Config& config, Json& json, const JsonWriter& writer);
+  static void Read(game::Config& config, const Json& json, JsonReader& reader);
+};

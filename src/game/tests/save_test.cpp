@@ -4,6 +4,7 @@
 
 #include "base/context.h"
 #include "game/hint_config.h"
+#include "game/kernel/containers.h"
 #include "game/vocabulary.h"
 
 namespace game {
@@ -68,6 +69,29 @@ TEST(Save, ReadsWhatFitsAndReportsTheRest) {
   DictionarySave replay(save.Data());
   EXPECT_TRUE(replay.Remove("seed"));
   EXPECT_FALSE(save.Remove("seed"));
+}
+
+TEST(Save, AConfigurationComesBackWithItsTypes) {
+  auto table = std::make_shared<BotHintConfig>();
+  table->partner.emplace().tryTakeEmErrorChance = 30;
+  Config config;
+  config.Set("source", Value());
+  config.Set("bot_config", table);
+  config.Set("seed", 4711);
+  config.Set("target_score", ScoreTarget::Target500);
+  config.Set("dda_adjustment", DdaAdjustment::Decrease);
+  config.Set("player_icons_animations", true);
+  config.Set("hard_mode_enabled", true);
+
+  DictionarySave save;
+  save.Set("config", config);
+  auto read = save.Get<Config>("config");
+  EXPECT_EQ(read.Count(), config.Count());
+  EXPECT_TRUE(read.ContainsKey("source") && read.ValueOf("source")->IsAbsent());
+  for (auto key : {"seed", "target_score", "dda_adjustment", "player_icons_animations"})
+    EXPECT_EQ(*read.ValueOf(key), *config.ValueOf(key)) << key;
+  ASSERT_TRUE(read.Get<BotHardHintConfig>("bot_config"));
+  EXPECT_EQ(read.Get<IBotHintConfig>("bot_config")->partner, table->partner);
 }
 
 }  // namespace
