@@ -1,0 +1,110 @@
+#include "analytics/analytics.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "base/context.h"
+
+namespace analytics {
+namespace {
+
+void Report(const std::string& where) { base::Context::Current().Log().Exception(std::current_exception(), where); }
+
+// The event's own categories decide, in their order. They are asked for anew at each step, for a component may change
+// them.
+template <class Component, class Action>
+void ForEachComponent(const ComponentTable<Component>& table, const AnalyticsEvent& event, Action action) {
+  for (std::size_t i = 0; i < event.categories.size(); ++i) {
+    const auto found = table.find(event.categories[i]);
+    if (found == table.end()) continue;
+    for (const auto& component : found->second) action(*component);
+  }
+}
+
+void SendToSinks(const AnalyticsEvent& event) {
+  ForEachComponent(event.sinks, event, [&](IAnalyticsSink& sink) {
+    try {
+      sink.SendEvent(event);
+    } catch (...) {
+      Report("sending " + event.name);
+    }
+  });
+}
+
+}  // namespace
+
+Analytics::Analytics(std::shared_ptr<IAnalyticsProxy> proxy, std::shared_ptr<IEventCounter> counter,
+                     ComponentTables tables)
+    : counter_(std::move(counter)), tables_(std::move(tables)), milestones_(std::move(proxy)) {}
+
+void Analytics::Init() {
+  if (isInitialized_) return;
+  std::vector<IAnalyticsSink*> initialized;
+  for (const auto& [category, sinks] : tables_.sinks) {
+    for (const auto& sink : sinks) {
+      if (std::ranges::find(initialized, sink.get()) != initialized.end()) continue;
+      initialized.push_back(sink.get());
+      try {
+        sink->Initialize();
+      } catch (...) {
+        Report("initializing an analytics sink");
+      }
+    }
+  }
+  isInitialized_ = true;
+}
+
+void Analytics::SendEvent(AnalyticsEvent event) {
+  const std::string name = event.name;
+  try {
+    Process(event);
+  } catch (...) {
+    Report("analytics event " + name);
+  }
+}
+
+void Analytics::Process(AnalyticsEvent& event) {
+  if (!isInitialized_) throw NotInitializedException();
+  event.sinks = tables_.sinks;
+  counter_->IncrementCount(event.name);
+  ForEachComponent(tables_.preprocessors, event, [&](auto& preprocessor) { preprocessor.ProcessEvent(event); });
+  ForEachComponent(tables_.decorators, event, [&](auto& decorator) { decorator.DecorateEvent(event); });
+  if (MilestoneHelper::IsSentPlain(event.name)) SendToSinks(event);
+  ForEachComponent(tables_.postprocessors, event, [&](auto& processor) { processor.ProcessEvent(event, *this); });
+  SendMilestone(event);
+}
+
+void Analytics::SendMilestone(AnalyticsEvent& event) {
+  const std::optional<int> count = counter_->TryGetEventCount(event.name);
+  if (!count) return;
+  if (auto name = milestones_.MilestoneName(event.name, *count)) {
+    event.name = *std::move(name);
+    SendToSinks(event);
+  }
+}
+
+ComponentTables& Analytics::OpenTables() {
+  if (isInitialized_) throw AlreadyInitializedException();
+  return tables_;
+}
+
+void Analytics::AddDecorators(const Components<IAnalyticsDecorator>& decorators, const Categories& categories) {
+  AddUniqueItems(OpenTables().decorators, decorators, categories);
+}
+
+void Analytics::AddSinks(const Components<IAnalyticsSink>& sinks, const Categories& categories) {
+  AddUniqueItems(OpenTables().sinks, sinks, categories);
+}
+
+void Analytics::AddPreprocessors(const Components<IAnalyticsPreprocessor>& preprocessors,
+                                 const Categories& categories) {
+  AddUniqueItems(OpenTables().preprocessors, preprocessors, categories);
+}
+
+void Analytics::AddPostprocessors(const Components<IAnalyticsPostprocessor>& postprocessors,
+                                  const Categories& categories) {
+  AddUniqueItems(OpenTables().postprocessors, postprocessors, categories);
+}
+
+}  // namespace analytics

@@ -1,0 +1,195 @@
+#include "analytics/event_counter.h"
+
+#include <cstdint>
+#include <iterator>
+#include <stdexcept>
+#include <utility>
+
+#include "base/context.h"
+
+namespace analytics {
+namespace {
+
+constexpr char kVersion = 1;
+
+void Report(std::string_view where) { base::Context::Current().Log().Exception(std::current_exception(), where); }
+
+// Numbers are little-endian in the file.
+std::string Bytes(int32_t number) {
+  const auto bits = static_cast<uint32_t>(number);
+  std::string bytes;
+  for (int shift = 0; shift < 32; shift += 8) bytes += static_cast<char>(bits >> shift);
+  return bytes;
+}
+
+std::string Bytes(const std::string& text) {
+  std::string bytes;
+  std::size_t length = text.size();
+  for (; length >= 0x80; length >>= 7) bytes += static_cast<char>(length | 0x80);
+  bytes += static_cast<char>(length);
+  return bytes + text;
+}
+
+// Takes values from the front of a file that may hold anything.
+class Reader {
+ public:
+  explicit Reader(std::string_view file) : rest_(file) {}
+
+  std::string_view Take(std::size_t length) {
+    if (length > rest_.size()) throw std::runtime_error("the event counts end too early");
+    const std::string_view taken = rest_.substr(0, length);
+    rest_.remove_prefix(length);
+    return taken;
+  }
+
+  uint8_t Byte() { return static_cast<uint8_t>(Take(1)[0]); }
+
+  int32_t Number() {
+    uint32_t bits = 0;
+    for (int shift = 0; shift < 32; shift += 8) bits |= uint32_t{Byte()} << shift;
+    return static_cast<int32_t>(bits);
+  }
+
+  std::string Text() {
+    std::size_t length = 0;
+    uint8_t part = 0x80;
+    for (int shift = 0; (part & 0x80) != 0; shift += 7) {
+      if (shift > 28) throw std::runtime_error("a name in the event counts is too long");
+      part = Byte();
+      length |= std::size_t{part & 0x7fu} << shift;
+    }
+    return std::string(Take(length));
+  }
+
+  std::size_t Left() const { return rest_.size(); }
+
+ private:
+  std::string_view rest_;
+};
+
+}  // namespace
+
+EventCounter::EventCounter(const std::filesystem::path& dataFolder, std::function<bool()> isUpdatingUser)
+    : path_(dataFolder / "qlx_analytics_event_counts"), isUpdatingUser_(std::move(isUpdatingUser)) {}
+
+void EventCounter::IncrementCount(std::string_view eventName) {
+  if (const auto count = TryGetEventCount(eventName)) {
+    SetEventCount(eventName, *count + 1);
+  } else if (countsNewNames_) {
+    SetEventCount(eventName, 1);
+  }
+}
+
+std::optional<int> EventCounter::TryGetEventCount(std::string_view eventName) {
+  if (!Load()) return std::nullopt;
+  const auto found = indexOf_.find(eventName);
+  return found == indexOf_.end() ? std::nullopt : std::optional<int>(counts_[found->second]);
+}
+
+void EventCounter::SetEventCount(std::string_view eventName, int count) {
+  if (!Load()) return;
+  const auto [entry, isNew] = indexOf_.try_emplace(std::string(eventName), names_.size());
+  if (isNew) {
+    names_.emplace_back(eventName);
+    counts_.push_back(0);
+  }
+  counts_[entry->second] = count;
+  try {
+    if (isNew || !file_.is_open()) {
+      WriteFile();
+    } else {
+      WriteCount(entry->second);
+    }
+  } catch (...) {
+    file_.close();
+    Report("writing the event counts");
+  }
+}
+
+// A file that is there but can't be opened stays as it is, and nothing is counted in this run: counting from zero would
+// report milestones a second time.
+bool EventCounter::Load() {
+  if (state_ == LoadState::NotLoaded) {
+    state_ = LoadState::Loaded;
+    try {
+      countsNewNames_ = !isUpdatingUser_();
+      ReadOrStartAfresh();
+    } catch (...) {
+      state_ = LoadState::FailedToLoad;
+      Report("loading the event counts");
+    }
+  }
+  return state_ == LoadState::Loaded;
+}
+
+void EventCounter::ReadOrStartAfresh() {
+  if (std::filesystem::exists(path_)) {
+    file_.open(path_, std::ios::in | std::ios::out | std::ios::binary);
+    if (!file_) throw std::runtime_error("cannot open " + path_.string());
+    const std::string content(std::istreambuf_iterator<char>(file_), {});
+    file_.clear();
+    try {
+      return Parse(content);
+    } catch (...) {
+      Report("reading the event counts, which start afresh");
+      file_.close();
+    }
+  }
+  WriteFile();
+}
+
+void EventCounter::Parse(std::string_view content) {
+  Reader reader(content);
+  if (reader.Byte() != kVersion) throw std::runtime_error("unknown version of the event counts");
+  const bool countsNewNames = reader.Byte() != 0;
+  const int32_t count = reader.Number();
+  // Each name takes five bytes at least, its length and its count.
+  if (count < 0 || static_cast<std::size_t>(count) > reader.Left() / 5) {
+    throw std::runtime_error("impossible number of event counts");
+  }
+  std::vector<std::string> names;
+  std::map<std::string, std::size_t, std::less<>> indexOf;
+  for (int32_t i = 0; i < count; ++i) {
+    names.push_back(reader.Text());
+    if (!indexOf.try_emplace(names.back(), i).second) throw std::runtime_error("an event is counted twice");
+  }
+  const std::size_t countsOffset = content.size() - reader.Left();
+  std::vector<int32_t> counts;
+  for (int32_t i = 0; i < count; ++i) counts.push_back(reader.Number());
+
+  countsNewNames_ = countsNewNames;
+  names_ = std::move(names);
+  counts_ = std::move(counts);
+  indexOf_ = std::move(indexOf);
+  countsOffset_ = countsOffset;
+}
+
+// Written aside and moved into place, so that there is a whole file at every moment.
+void EventCounter::WriteFile() {
+  file_.close();
+  std::string content = {kVersion, static_cast<char>(countsNewNames_)};
+  content += Bytes(static_cast<int32_t>(names_.size()));
+  for (const std::string& name : names_) content += Bytes(name);
+  countsOffset_ = content.size();
+  for (const int32_t count : counts_) content += Bytes(count);
+
+  std::filesystem::path aside = path_;
+  aside += ".tmp";
+  std::filesystem::create_directories(path_.parent_path());
+  std::ofstream out(aside, std::ios::binary);
+  out.write(content.data(), static_cast<std::streamsize>(content.size()));
+  out.close();
+  if (!out) throw std::runtime_error("cannot write " + aside.string());
+  std::filesystem::rename(aside, path_);
+  file_.clear();
+  file_.open(path_, std::ios::in | std::ios::out | std::ios::binary);
+}
+
+void EventCounter::WriteCount(std::size_t index) {
+  file_.seekp(static_cast<std::streamoff>(countsOffset_ + 4 * index));
+  file_.write(Bytes(counts_[index]).data(), 4);
+  file_.flush();
+  if (!file_) throw std::runtime_error("cannot write " + path_.string());
+}
+
+}  // namespace analytics
