@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <tuple>
 #include <vector>
 
 #include "engine/graphics/display.h"
@@ -10,10 +11,8 @@ namespace engine {
 
 class Atlas {
  public:
-  struct Place {
-    std::shared_ptr<Texture> texture;
-    Rect area;  // within the texture, from 0 to 1; y from the top
-  };
+  // A texture and the area in it, from 0 to 1; y from the top.
+  using Place = std::tuple<std::shared_ptr<Texture>, Rect>;
 
   Atlas(IDisplay& display, float pixelsPerUnit) : display_(display), pixelsPerUnit_(pixelsPerUnit) {}
 
@@ -26,6 +25,8 @@ class Atlas {
   // Forgets all pictures and expects new ones of another density, so many pixels for a start.
   void Clear(float pixelsPerUnit, std::size_t expectedPixels);
   Place Add(const Image& image);
+  // In a texture of its own, which goes when nobody holds it any more.
+  Place AddApart(const Image& image);
 
  private:
   struct Shelf {

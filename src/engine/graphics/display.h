@@ -37,8 +37,8 @@ struct Frame {
   struct Batch {
     const Texture* texture;
     Rect clip;
-    int firstIndex;
-    int indexCount;
+    int firstVertex, vertexCount;
+    int firstIndex, indexCount;  // the indices count from firstVertex
   };
 
   Vector2 size;

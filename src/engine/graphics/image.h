@@ -27,11 +27,12 @@ struct Image {
 Image ReadImage(std::string_view bytes);
 void WritePng(const Image& image, const std::filesystem::path& path);
 
-// A drawing as text: its size in its own units and what stands between its outermost tags.
+// A drawing as text, which must outlive it: what it shows in its own units, and what stands between its outermost tags.
 struct Svg {
-  Vector2 size;
+  Rect view;
   std::string_view body;
 };
+// Throws if the text is no drawing with a view box.
 Svg ReadSvg(std::string_view text);
 
 // The drawing at exactly so many pixels.

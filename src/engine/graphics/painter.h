@@ -53,10 +53,10 @@ class Painter {
 
   void FindLines(const Sprite& sprite, Rect body);
   void DrawGrid(const Texture& texture, Color color, Blend blend);
-  void Refine(Lines& lines) const;
   bool IsTilted() const;
   Vector2 ToScreen(Vector2 point) const;
-  void AddBatch(const Texture& texture, int indexCount);
+  // Makes room in the last batch or in a new one and returns the number of its next vertex.
+  int Extend(const Texture& texture, int vertexCount, int indexCount);
 
   Frame frame_;
   Matrix4 transform_;

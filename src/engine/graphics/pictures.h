@@ -5,6 +5,8 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <nlohmann/json_fwd.hpp>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,17 +20,19 @@ class Pictures {
  public:
   using Report = std::function<void(const std::string&)>;
 
-  // Finds everything in the folder; nothing can be drawn before Make. The first trouble with each picture is reported.
+  // Finds everything in the folder; nothing can be drawn before Make. Each trouble is reported once.
   Pictures(Atlas& atlas, std::filesystem::path folder, Report report);
+  ~Pictures();
 
-  // Adds a drawing that is no file of its own, for instance one put together from others.
+  // Adds a drawing that is no file of its own, for instance one put together from others. It may replace another.
   void Add(const std::string& name, std::string svg);
+  const Svg& DrawingOf(std::string_view name);
 
   // Turns all drawings into pixels for a display of this density, on all cores, and returns when they are ready.
-  // Called again when the window has changed much; sprites that are in use show the new pixels.
+  // Called again when the window has changed much: sprites in use then show the new pixels.
   void Make(float pixelsPerUnit);
 
-  // A name that doesn't exist gives a picture that nobody overlooks.
+  // A name that doesn't exist gives a picture that nobody overlooks. "white" is a plain white area.
   SpritePtr Get(std::string_view name);
   bool Has(std::string_view name) const;
   std::vector<std::string> Names() const;
@@ -42,15 +46,17 @@ class Pictures {
  private:
   struct Drawing;
 
-  void ReadSurfaces();
-  void ReadSettings();
-  Image Pixels(const Drawing& drawing, float pixelsPerUnit) const;
-  void Place(Sprite& sprite, const Image& image);
+  void ReadFolder();
+  void ReadSettings(const std::string& file, const std::function<void(const nlohmann::json&)>& use);
+  void AddPhoto(const std::string& name, const std::string& bytes);
+  Drawing& Find(std::string_view name);
+  static Image PixelsOrMissing(const Drawing& drawing, float pixelsPerUnit);
 
   Atlas& atlas_;
   std::filesystem::path folder_;
   Report report_;
   std::map<std::string, Drawing, std::less<>> drawings_;
+  std::set<std::string, std::less<>> unknown_;
   std::vector<std::string> inline_;
 };
 

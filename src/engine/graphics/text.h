@@ -8,6 +8,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "engine/graphics/painter.h"
@@ -40,7 +41,10 @@ struct TextStyle {
 BOOST_DESCRIBE_STRUCT(TextStyle, (),
                       (typeface, size, color, horizontal, vertical, lineSpacing, wraps, shrinks, smallest))
 
+class FontFace;
 class Fonts;
+class Typesetter;
+struct TypesetLine;
 
 // A text in its box. Positions count from the lower left corner of the box.
 class TextLayout {
@@ -65,20 +69,27 @@ class TextLayout {
 
  private:
   friend class Fonts;
+  // A letter of a face, or a picture.
   struct Sign {
+    Vector2 pen;
+    float size;
+    Color color;
     int face;
     unsigned glyph;
-    float size;
-    Vector2 pen;
-    Color color;
     SpritePtr picture;
-    const Sprite* shape = nullptr;
-    Vector2 corner;
+  };
+  struct Quad {
+    Rect area;
+    Color color;
+    const Sprite* sprite;
   };
 
+  Quad QuadOf(const Sign& sign) const;
+
   Fonts* fonts_ = nullptr;
-  int edition_ = -1;
   std::vector<Sign> signs_;
+  std::vector<Quad> quads_;
+  int edition_ = -1;
   std::vector<Link> links_;
   Vector2 size_;
   float fontSize_ = 0;
@@ -98,19 +109,18 @@ class Fonts {
 
  private:
   friend class TextLayout;
-  class Face;
-  class Typesetter;
-  // A sign in pixels; its corner is the way from the pen to the lower left, in ems.
+  // A letter in pixels, and where it lies about its pen for a size of 1.
   struct Shape {
     Sprite sprite;
-    Vector2 corner;
+    Rect area;
   };
 
+  static void Place(const TypesetLine& line, Rect area, const Typesetter& setter, Color color, TextLayout& layout);
   const Shape& ShapeOf(int face, unsigned glyph, float size);
 
   Atlas& atlas_;
   Pictures& pictures_;
-  std::vector<std::unique_ptr<Face>> faces_;
+  std::vector<std::unique_ptr<FontFace>> faces_;
   std::map<std::tuple<int, unsigned, int>, Shape> shapes_;
   int edition_ = -1;
 };

@@ -1,0 +1,111 @@
+#include "engine/graphics/image.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <cstdio>
+#include <cstring>
+#include <memory>
+#include <sstream>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+struct FreeSurface {
+  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+constexpr int bytesPerPixel = 4;
+
+SDL_RWops* Bytes(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
+
+Surface Checked(SDL_Surface* surface) {
+  if (!surface) throw std::runtime_error(SDL_GetError());
+  return Surface(surface);
+}
+
+std::uint32_t Premultiplied(std::uint32_t pixel) {
+  std::uint32_t alpha = pixel >> 24;
+  auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
+  return alpha == 255 ? pixel : part(0) | part(8) | part(16) | alpha << 24;
+}
+
+std::uint32_t Straight(std::uint32_t pixel) {
+  std::uint32_t alpha = pixel >> 24;
+  if (alpha == 0 || alpha == 255) return pixel;
+  auto part = [&](int shift) { return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift; };
+  return part(0) | part(8) | part(16) | alpha << 24;
+}
+
+Image FromSurface(Surface surface) {
+  if (surface->format->format != SDL_PIXELFORMAT_RGBA32)
+    surface = Checked(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  Image image(surface->w, surface->h);
+  for (int y = 0; y < image.height; ++y) {
+    auto* row = static_cast<const char*>(surface->pixels) + std::ptrdiff_t(y) * surface->pitch;
+    std::memcpy(&image.At(0, y), row, std::size_t(image.width) * bytesPerPixel);
+  }
+  for (std::uint32_t& pixel : image.pixels) pixel = Premultiplied(pixel);
+  return image;
+}
+
+// Each pixel of the result is the mean of four.
+Image Halved(const Image& image) {
+  Image result(image.width / 2, image.height / 2);
+  for (int y = 0; y < result.height; ++y)
+    for (int x = 0; x < result.width; ++x) {
+      std::uint32_t even = 0x00020002, odd = 0x00020002;
+      for (std::uint32_t pixel : {image.At(2 * x, 2 * y), image.At(2 * x + 1, 2 * y), image.At(2 * x, 2 * y + 1),
+                                  image.At(2 * x + 1, 2 * y + 1)}) {
+        even += pixel & 0x00FF00FF;
+        odd += pixel >> 8 & 0x00FF00FF;
+      }
+      result.At(x, y) = (even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF) << 8;
+    }
+  return result;
+}
+
+}  // namespace
+
+Image ReadImage(std::string_view bytes) { return FromSurface(Checked(IMG_Load_RW(Bytes(bytes), 1))); }
+
+void WritePng(const Image& image, const std::filesystem::path& path) {
+  Image straight = image;
+  for (std::uint32_t& pixel : straight.pixels) pixel = Straight(pixel);
+  Surface surface = Checked(SDL_CreateRGBSurfaceWithFormatFrom(straight.pixels.data(), image.width, image.height, 32,
+                                                               image.width * bytesPerPixel, SDL_PIXELFORMAT_RGBA32));
+  if (IMG_SavePNG(surface.get(), path.c_str()) != 0) throw std::runtime_error(SDL_GetError());
+}
+
+Svg ReadSvg(std::string_view text) {
+  std::size_t start = text.find("<svg");
+  std::size_t headEnd = start == text.npos ? text.npos : text.find('>', start);
+  std::size_t end = text.rfind("</svg>");
+  if (headEnd == text.npos || end == text.npos || end < headEnd) throw std::runtime_error("no complete <svg>");
+
+  std::string head(text.substr(start, headEnd - start));
+  Svg svg{{}, text.substr(headEnd + 1, end - headEnd - 1)};
+  Rect& view = svg.view;
+  std::size_t box = head.find("viewBox=\"");
+  if (box == head.npos ||
+      std::sscanf(head.c_str() + box + 9, "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &view.x, &view.y, &view.width, &view.height) !=
+          4 ||
+      view.IsEmpty())
+    throw std::runtime_error("no view box");
+  return svg;
+}
+
+Image Rasterize(const Svg& svg, int width, int height) {
+  // The rasteriser scales both ways alike, rounds sizes up and knows only a few steps of coverage. So the scaling goes
+  // into the drawing, and twice the pixels are averaged.
+  int wide = 2 * width, high = 2 * height;
+  std::ostringstream text;
+  text << "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 " << wide << ' ' << high << "'><g transform='scale("
+       << float(wide) / svg.view.width << ' ' << float(high) / svg.view.height << ") translate(" << -svg.view.x << ' '
+       << -svg.view.y << ")'>" << svg.body << "</g></svg>";
+  return Halved(FromSurface(Checked(IMG_LoadSizedSVG_RW(Bytes(text.view()), wide, high))));
+}
+
+}  // namespace engine

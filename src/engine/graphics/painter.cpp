@@ -1,0 +1,175 @@
+#include "engine/graphics/painter.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+std::array<std::uint8_t, 4> Packed(Color color, Blend blend) {
+  auto part = [](float share) { return std::uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); };
+  float alpha = std::clamp(color.a, 0.f, 1.f);
+  return {part(color.r * alpha), part(color.g * alpha), part(color.b * alpha),
+          blend == Blend::Light ? std::uint8_t(0) : part(alpha)};
+}
+
+// What a picture fills when its body fills the rectangle.
+Rect WithOverhang(const Sprite& sprite, Rect body) {
+  Vector2 size = sprite.BodySize();
+  Vector2 scale =
+      sprite.slices ? Vector2{1, 1} * (sprite.scalesWithHeight ? body.height / size.y : 1) : body.Size() / size;
+  const Edges& over = sprite.overhang;
+  return Outside(body, {over.left * scale.x, over.top * scale.y, over.right * scale.x, over.bottom * scale.y});
+}
+
+template <class Line>
+void Cut(std::vector<Line>& lines, float from, float to) {
+  auto at = [&](float position) {
+    std::size_t i = 1;
+    while (i + 1 < lines.size() && lines[i].at < position) ++i;
+    const Line &a = lines[i - 1], &b = lines[i];
+    float share = b.at == a.at ? 0 : (position - a.at) / (b.at - a.at);
+    return Line{position, Lerp(a.texture, b.texture, std::clamp(share, 0.f, 1.f))};
+  };
+  Line first = at(std::max(from, lines.front().at)), last = at(std::min(to, lines.back().at));
+  std::erase_if(lines, [&](const Line& line) { return line.at <= first.at || line.at >= last.at; });
+  lines.insert(lines.begin(), first);
+  lines.push_back(last);
+}
+
+// A tilted picture is drawn in small pieces, as the hardware stretches each triangle without depth.
+template <class Line>
+void Refine(std::vector<Line>& lines) {
+  constexpr int pieces = 6;
+  std::vector<Line> result{lines.front()};
+  for (std::size_t i = 1; i < lines.size(); ++i)
+    for (int piece = 1; piece <= pieces; ++piece) {
+      float share = float(piece) / pieces;
+      result.push_back(
+          {Lerp(lines[i - 1].at, lines[i].at, share), Lerp(lines[i - 1].texture, lines[i].texture, share)});
+    }
+  lines = std::move(result);
+}
+
+}  // namespace
+
+void Painter::Begin(Vector2 screenSize, Color background) {
+  frame_.size = screenSize;
+  frame_.background = background;
+  frame_.vertices.clear();
+  frame_.indices.clear();
+  frame_.batches.clear();
+  clips_.assign(1, Rect{0, 0, screenSize.x, screenSize.y});
+  transform_ = {};
+}
+
+void Painter::SetTransform(const Matrix4& toScreen) { transform_ = toScreen; }
+
+void Painter::PushClip(Rect screen) { clips_.push_back(Intersection(clips_.back(), screen)); }
+
+void Painter::PopClip() { clips_.pop_back(); }
+
+bool Painter::IsTilted() const { return transform_.rows[3][0] != 0 || transform_.rows[3][1] != 0; }
+
+Vector2 Painter::ToScreen(Vector2 p) const {
+  const auto& [x, y, z, w] = transform_.rows;
+  float depth = w[0] * p.x + w[1] * p.y + w[3];
+  return Vector2{x[0] * p.x + x[1] * p.y + x[3], y[0] * p.x + y[1] * p.y + y[3]} / depth;
+}
+
+int Painter::Extend(const Texture& texture, int vertexCount, int indexCount) {
+  auto& batches = frame_.batches;
+  if (batches.empty() || batches.back().texture != &texture || !(batches.back().clip == clips_.back()))
+    batches.push_back({&texture, clips_.back(), int(frame_.vertices.size()), 0, int(frame_.indices.size()), 0});
+  int next = batches.back().vertexCount;
+  batches.back().vertexCount += vertexCount;
+  batches.back().indexCount += indexCount;
+  return next;
+}
+
+void Painter::FindLines(const Sprite& sprite, Rect body) {
+  Rect whole = WithOverhang(sprite, body), place = sprite.place;
+  columns_.assign({{whole.x, place.x}, {whole.Max().x, place.Max().x}});
+  rows_.assign({{whole.y, place.Max().y}, {whole.Max().y, place.y}});
+  if (!sprite.slices) return;
+
+  const Edges& slices = *sprite.slices;
+  // Too small for its edges, a picture presses them together.
+  float natural = sprite.scalesWithHeight ? whole.height / sprite.size.y : 1;
+  float across = std::min(natural, whole.width / slices.Width());
+  float down = std::min(natural, whole.height / slices.Height());
+  Vector2 texel = place.Size() / sprite.size;
+  columns_.insert(columns_.begin() + 1,
+                  {{whole.x + slices.left * across, place.x + slices.left * texel.x},
+                   {whole.Max().x - slices.right * across, place.Max().x - slices.right * texel.x}});
+  rows_.insert(rows_.begin() + 1, {{whole.y + slices.bottom * down, place.Max().y - slices.bottom * texel.y},
+                                   {whole.Max().y - slices.top * down, place.y + slices.top * texel.y}});
+}
+
+void Painter::DrawGrid(const Texture& texture, Color color, Blend blend) {
+  if (clips_.back().IsEmpty() || color.a <= 0) return;
+  if (IsTilted()) {
+    Refine(columns_);
+    Refine(rows_);
+  }
+  int width = int(columns_.size()), height = int(rows_.size());
+  int first = Extend(texture, width * height, (width - 1) * (height - 1) * 6);
+  auto packed = Packed(color, blend);
+  for (const Line& row : rows_)
+    for (const Line& column : columns_)
+      frame_.vertices.push_back({ToScreen({column.at, row.at}), packed, {column.texture, row.texture}});
+  for (int row = 0; row + 1 < height; ++row)
+    for (int column = 0; column + 1 < width; ++column) {
+      int corner = first + row * width + column;
+      for (int index : {corner, corner + 1, corner + width, corner + 1, corner + width + 1, corner + width})
+        frame_.indices.push_back(index);
+    }
+}
+
+void Painter::Draw(const Sprite& sprite, Rect body, Color color, Blend blend) {
+  if (!sprite.texture || body.IsEmpty()) return;
+  FindLines(sprite, body);
+  DrawGrid(*sprite.texture, color, blend);
+}
+
+void Painter::DrawPart(const Sprite& sprite, Rect body, Rect shown, Color color, Blend blend) {
+  if (!sprite.texture || Intersection(WithOverhang(sprite, body), shown).IsEmpty()) return;
+  FindLines(sprite, body);
+  Cut(columns_, shown.x, shown.Max().x);
+  Cut(rows_, shown.y, shown.Max().y);
+  DrawGrid(*sprite.texture, color, blend);
+}
+
+void Painter::DrawPie(const Sprite& sprite, Rect body, float fromDegrees, float share, Color color, Blend blend) {
+  if (share == 0) return;
+  if (std::abs(share) >= 1) return Draw(sprite, body, color, blend);
+  Rect whole = WithOverhang(sprite, body);
+  std::vector<Corner> corners;
+  auto add = [&](Vector2 part) {
+    const Rect& place = sprite.place;
+    corners.push_back(
+        {whole.At(part), {Lerp(place.x, place.Max().x, part.x), Lerp(place.Max().y, place.y, part.y)}, color});
+  };
+  add({0.5f, 0.5f});
+  // Enough rays that one lies in each corner of the rectangle or close to it.
+  int steps = std::max(1, int(std::ceil(std::abs(share) * 72)));
+  for (int step = 0; step <= steps; ++step) {
+    float angle = Radians(fromDegrees + 360 * share * float(step) / float(steps));
+    Vector2 ray{std::cos(angle), std::sin(angle)};
+    add(Vector2{0.5f, 0.5f} + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y))));
+  }
+  std::vector<int> indices;
+  for (int step = 1; step <= steps; ++step) indices.insert(indices.end(), {0, step, step + 1});
+  if (sprite.texture) DrawTriangles(*sprite.texture, corners, indices, blend);
+}
+
+void Painter::DrawTriangles(const Texture& texture, std::span<const Corner> corners, std::span<const int> indices,
+                            Blend blend) {
+  if (clips_.back().IsEmpty()) return;
+  int first = Extend(texture, int(corners.size()), int(indices.size()));
+  for (const Corner& corner : corners)
+    frame_.vertices.push_back({ToScreen(corner.position), Packed(corner.color, blend), corner.texture});
+  for (int index : indices) frame_.indices.push_back(first + index);
+}
+
+}  // namespace engine
