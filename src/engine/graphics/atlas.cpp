@@ -60,6 +60,8 @@ Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) {
 }
 
 Atlas::Place Atlas::Add(const Image& image) {
+  // A background would waste most of its shelf.
+  if (image.height > pageSize_ / 4 || image.width > pageSize_ - 2) return AddApart(image);
   Image bordered = WithBorder(image);
   Page* page = nullptr;
   Shelf* shelf = nullptr;
@@ -69,8 +71,7 @@ Atlas::Place Atlas::Add(const Image& image) {
       break;
     }
   if (!shelf) {
-    int size = std::max({pageSize_, bordered.width, bordered.height});
-    page = &pages_.emplace_back(Page{display_.MakeTexture(size, size), size, {}});
+    page = &pages_.emplace_back(Page{display_.MakeTexture(pageSize_, pageSize_), pageSize_, {}});
     shelf = FindShelf(*page, bordered.width, bordered.height);
   }
   int x = shelf->x;

@@ -2,11 +2,8 @@
 
 namespace engine {
 
-Graphics::Graphics(std::unique_ptr<IDisplay> display, const std::filesystem::path& art, Pictures::Report report)
-    : display_(std::move(display)),
-      atlas_(*display_, 1),
-      pictures_(atlas_, art, std::move(report)),
-      fonts_(atlas_, pictures_) {}
+Graphics::Graphics(std::unique_ptr<IDisplay> display, const std::filesystem::path& art)
+    : display_(std::move(display)), atlas_(*display_, 1), pictures_(atlas_, art), fonts_(atlas_, pictures_) {}
 
 void Graphics::Fit(float pixelsPerUnit) {
   // A picture a little too large or too small looks as good, and pulling at a window must not make all anew each frame.

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <memory>
 
 #include "engine/graphics/atlas.h"
@@ -15,7 +14,7 @@ namespace engine {
 
 class Graphics {
  public:
-  Graphics(std::unique_ptr<IDisplay> display, const std::filesystem::path& art, Pictures::Report report);
+  Graphics(std::unique_ptr<IDisplay> display, const std::filesystem::path& art);
 
   IDisplay& Display() { return *display_; }
   Pictures& Art() { return pictures_; }

@@ -88,7 +88,7 @@ Svg ReadSvg(std::string_view text) {
   std::string head(text.substr(start, headEnd - start));
   Svg svg{{}, text.substr(headEnd + 1, end - headEnd - 1)};
   Rect& view = svg.view;
-  std::size_t box = head.find("viewBox=\"");
+  std::size_t box = head.find("viewBox=");
   if (box == head.npos ||
       std::sscanf(head.c_str() + box + 9, "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &view.x, &view.y, &view.width, &view.height) !=
           4 ||

@@ -1,16 +1,14 @@
 #include "engine/graphics/pictures.h"
 
-#include <atomic>
 #include <cmath>
 #include <fstream>
-#include <nlohmann/json.hpp>
 #include <sstream>
-#include <thread>
+
+#include "base/context.h"
+#include "base/record_json.h"
 
 namespace engine {
 namespace {
-
-using nlohmann::json;
 
 constexpr const char* missing = "missing";
 
@@ -20,21 +18,36 @@ std::string ReadFile(const std::filesystem::path& path) {
   return std::move(std::ostringstream() << file.rdbuf()).str();
 }
 
-Edges EdgesOf(const json& numbers) {
-  return {numbers.at(0).get<float>(), numbers.at(1).get<float>(), numbers.at(2).get<float>(),
-          numbers.at(3).get<float>()};
+void Report(const std::string& trouble) { base::Context::Current().Log().Error(trouble); }
+
+// How the game stretches a picture; the numbers are left, top, right, bottom.
+struct Surface {
+  std::vector<float> overhang, slices;
+  std::string scalesWith;
+};
+BOOST_DESCRIBE_STRUCT(Surface, (), (overhang, slices, scalesWith))
+
+struct Surfaces {
+  std::map<std::string, Surface> surfaces;
+};
+BOOST_DESCRIBE_STRUCT(Surfaces, (), (surfaces))
+
+struct Settings {
+  std::map<std::string, float> detail;
+  std::vector<std::string> inlined;
+};
+BOOST_DESCRIBE_STRUCT(Settings, (), (detail, inlined))
+
+Edges EdgesOf(const std::vector<float>& sides) {
+  return sides.size() == 4 ? Edges{sides[0], sides[1], sides[2], sides[3]} : Edges{};
 }
 
-// Runs work(0) to work(count - 1) on all cores and returns when all have ended.
-template <class Work>
-void OnAllCores(std::size_t count, const Work& work) {
-  std::atomic<std::size_t> next = 0;
-  auto worker = [&] {
-    for (std::size_t i; (i = next++) < count;) work(i);
-  };
-  std::vector<std::jthread> helpers(std::clamp(std::thread::hardware_concurrency(), 1u, 8u) - 1);
-  for (std::jthread& helper : helpers) helper = std::jthread(worker);
-  worker();
+template <class T>
+T ReadSettings(const std::filesystem::path& path) {
+  if (!std::filesystem::exists(path)) return {};
+  auto [value, problems] = base::ReadText<T>(ReadFile(path), {.names = base::Dialect::SnakeCase});
+  if (!problems.empty()) Report(path.string() + ": " + base::TextOf(problems));
+  return value;
 }
 
 constexpr const char* missingSource =
@@ -57,47 +70,33 @@ struct Pictures::Drawing {
   }
 };
 
-Pictures::Pictures(Atlas& atlas, std::filesystem::path folder, Report report)
-    : atlas_(atlas), folder_(std::move(folder)), report_(std::move(report)) {
+Pictures::Pictures(Atlas& atlas, const std::filesystem::path& folder) : atlas_(atlas) {
   Add(missing, missingSource);
   Add("white", whiteSource);
-  ReadFolder();
-  ReadSettings("parts/surfaces.json", [this](const json& file) {
-    for (const auto& [name, surface] : file.at("surfaces").items()) {
-      Sprite& sprite = *Find("parts/surfaces/" + name).sprite;
-      if (surface.contains("overhang")) sprite.overhang = EdgesOf(surface["overhang"]);
-      if (surface.contains("slices")) sprite.slices = EdgesOf(surface["slices"]);
-      sprite.scalesWithHeight = surface.value("scales_with", "") == "height";
-    }
-  });
-  ReadSettings("pictures.json", [this](const json& file) {
-    for (const auto& [name, detail] : file.at("detail").items()) Find(name).detail = detail;
-    file.at("inline").get_to(inline_);
-  });
+  ReadFolder(folder);
+  for (const auto& [name, surface] : ReadSettings<Surfaces>(folder / "parts/surfaces.json").surfaces) {
+    Sprite& sprite = *Find("parts/surfaces/" + name).sprite;
+    sprite.overhang = EdgesOf(surface.overhang);
+    if (!surface.slices.empty()) sprite.slices = EdgesOf(surface.slices);
+    sprite.scalesWithHeight = surface.scalesWith == "height";
+  }
+  auto settings = ReadSettings<Settings>(folder / "pictures.json");
+  for (const auto& [name, detail] : settings.detail) Find(name).detail = detail;
+  inlined_ = settings.inlined;
 }
 
 Pictures::~Pictures() = default;
 
-void Pictures::ReadFolder() {
+void Pictures::ReadFolder(const std::filesystem::path& folder) {
   std::error_code error;
-  for (const auto& file : std::filesystem::recursive_directory_iterator(folder_, error)) {
+  for (const auto& file : std::filesystem::recursive_directory_iterator(folder, error)) {
     std::filesystem::path path = file.path();
     std::string kind = path.extension();
-    std::string name = path.lexically_relative(folder_).replace_extension().generic_string();
+    std::string name = path.lexically_relative(folder).replace_extension().generic_string();
     if (kind == ".svg") Add(name, ReadFile(path));
     if (kind == ".png" || kind == ".jpg") AddPhoto(name, ReadFile(path));
   }
-  if (error) report_("No pictures in " + folder_.string() + ": " + error.message());
-}
-
-void Pictures::ReadSettings(const std::string& file, const std::function<void(const nlohmann::json&)>& use) {
-  std::filesystem::path path = folder_ / file;
-  if (!std::filesystem::exists(path)) return;
-  try {
-    use(json::parse(ReadFile(path)));
-  } catch (const std::exception& fault) {
-    report_(path.string() + ": " + fault.what());
-  }
+  if (error) Report("No pictures in " + folder.string() + ": " + error.message());
 }
 
 void Pictures::Add(const std::string& name, std::string svg) {
@@ -106,7 +105,7 @@ void Pictures::Add(const std::string& name, std::string svg) {
   try {
     drawing.svg = ReadSvg(drawing.source);
   } catch (const std::exception& fault) {
-    report_("Picture " + name + ": " + fault.what());
+    Report("Picture " + name + ": " + fault.what());
     drawing.svg = ReadSvg(missingSource);
   }
   drawing.sprite->size = drawing.svg.view.Size();
@@ -119,7 +118,7 @@ void Pictures::AddPhoto(const std::string& name, const std::string& bytes) {
     drawing.sprite->size = {float(photo.width), float(photo.height)};
     drawing.photo = std::move(photo);
   } catch (const std::exception& fault) {
-    report_("Picture " + name + ": " + fault.what());
+    Report("Picture " + name + ": " + fault.what());
     Add(name, missingSource);
   }
 }
@@ -132,8 +131,14 @@ void Pictures::Make(float pixelsPerUnit) {
                     [](const Drawing* drawing) { return drawing->sprite->size.y * drawing->detail; });
 
   std::vector<Image> images(drawings.size(), Image(1, 1));
-  if (atlas_.Display().IsSeen())
-    OnAllCores(drawings.size(), [&](std::size_t i) { images[i] = PixelsOrMissing(*drawings[i], pixelsPerUnit); });
+  if (atlas_.Display().IsSeen()) {
+    base::WorkerPool& workers = base::Context::Current().Workers();
+    for (std::size_t i = 0; i < drawings.size(); ++i)
+      workers.Submit(
+          [&images, i, drawing = drawings[i], pixelsPerUnit] { images[i] = PixelsOrMissing(*drawing, pixelsPerUnit); },
+          [] {});
+    workers.Finish();
+  }
 
   std::size_t pixels = 0;
   for (const Image& image : images) pixels += image.pixels.size();
@@ -154,7 +159,7 @@ Image Pictures::PixelsOrMissing(const Drawing& drawing, float pixelsPerUnit) {
 Pictures::Drawing& Pictures::Find(std::string_view name) {
   auto found = drawings_.find(name);
   if (found != drawings_.end()) return found->second;
-  if (unknown_.emplace(name).second) report_("There is no picture " + std::string(name));
+  if (unknown_.emplace(name).second) Report("There is no picture " + std::string(name));
   return drawings_.find(missing)->second;
 }
 
@@ -171,7 +176,7 @@ std::vector<std::string> Pictures::Names() const {
 }
 
 SpritePtr Pictures::Inline(std::size_t index) {
-  return Get(index < inline_.size() ? inline_[index] : "inline picture " + std::to_string(index));
+  return Get(index < inlined_.size() ? inlined_[index] : "inline picture " + std::to_string(index));
 }
 
 SpritePtr Pictures::Read(std::string_view bytes) {
@@ -179,7 +184,7 @@ SpritePtr Pictures::Read(std::string_view bytes) {
   try {
     image = ReadImage(bytes);
   } catch (const std::exception& fault) {
-    report_(std::string("A picture from memory: ") + fault.what());
+    Report(std::string("A picture from memory: ") + fault.what());
     return Get(missing);
   }
   auto sprite = std::make_shared<Sprite>();

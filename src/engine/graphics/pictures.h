@@ -2,10 +2,8 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <map>
 #include <memory>
-#include <nlohmann/json_fwd.hpp>
 #include <set>
 #include <string>
 #include <string_view>
@@ -18,10 +16,8 @@ namespace engine {
 
 class Pictures {
  public:
-  using Report = std::function<void(const std::string&)>;
-
-  // Finds everything in the folder; nothing can be drawn before Make. Each trouble is reported once.
-  Pictures(Atlas& atlas, std::filesystem::path folder, Report report);
+  // Finds everything in the folder; nothing can be drawn before Make. Each trouble is one line in the console.
+  Pictures(Atlas& atlas, const std::filesystem::path& folder);
   ~Pictures();
 
   // Adds a drawing that is no file of its own, for instance one put together from others. It may replace another.
@@ -46,18 +42,15 @@ class Pictures {
  private:
   struct Drawing;
 
-  void ReadFolder();
-  void ReadSettings(const std::string& file, const std::function<void(const nlohmann::json&)>& use);
+  void ReadFolder(const std::filesystem::path& folder);
   void AddPhoto(const std::string& name, const std::string& bytes);
   Drawing& Find(std::string_view name);
   static Image PixelsOrMissing(const Drawing& drawing, float pixelsPerUnit);
 
   Atlas& atlas_;
-  std::filesystem::path folder_;
-  Report report_;
   std::map<std::string, Drawing, std::less<>> drawings_;
   std::set<std::string, std::less<>> unknown_;
-  std::vector<std::string> inline_;
+  std::vector<std::string> inlined_;
 };
 
 }  // namespace engine

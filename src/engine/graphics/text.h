@@ -27,7 +27,7 @@ BOOST_DESCRIBE_ENUM(VerticalAlignment, Top, Middle, Bottom)
 struct TextStyle {
   Typeface typeface = Typeface::Bold;
   float size = 42;
-  Color color;
+  Color color = white;
   HorizontalAlignment horizontal = HorizontalAlignment::Center;
   VerticalAlignment vertical = VerticalAlignment::Middle;
   float lineSpacing = 1;
