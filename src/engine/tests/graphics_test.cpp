@@ -1,0 +1,202 @@
+#include "engine/graphics/graphics.h"
+
+#include <fstream>
+
+#include "base/testing/context_test.h"
+#include "engine/graphics/recording_display.h"
+#include "engine/graphics/sdl_display.h"
+
+namespace engine {
+namespace {
+
+// Some pictures in a folder that goes with the test.
+class GraphicsTest : public base::testing::ContextTest {
+ protected:
+  GraphicsTest() : folder_(std::filesystem::path(::testing::TempDir()) / ("art_" + std::to_string(getpid()))) {
+    std::filesystem::create_directories(folder_ / "parts/surfaces");
+    WriteFile("red.svg", R"(<svg viewBox="0 0 20 10"><path fill="#F00" d="M0 0H20V10H0Z"/></svg>)");
+    WriteFile("parts/surfaces/panel.svg", R"(<svg viewBox="0 0 30 34"><circle cx="15" cy="15" r="15"/></svg>)");
+    WriteFile("parts/surfaces.json",
+              R"({"surfaces": {"panel": {"slices": [10, 10, 10, 14], "overhang": [0, 0, 0, 4], "text": "#000"}}})");
+    WriteFile("pictures.json", R"({"detail": {"red": 0.5}, "inlined": ["red"]})");
+  }
+  ~GraphicsTest() override { std::filesystem::remove_all(folder_); }
+
+  void WriteFile(const std::string& name, const std::string& text) { std::ofstream(folder_ / name) << text; }
+
+  Graphics& Draws() {
+    if (!graphics_) {
+      auto display = std::make_unique<RecordingDisplay>(Vector2{100, 200});
+      graphics_.emplace(std::move(display), folder_);
+      graphics_->Fit(1);
+      graphics_->Canvas().Begin({100, 200});
+    }
+    return *graphics_;
+  }
+  const Frame& Drawn() { return Draws().Canvas().Drawn(); }
+  const Sprite& Art(const std::string& name) { return *Draws().Art().Get(name); }
+  Rect Bounds() {
+    Vector2 min = Drawn().vertices.at(0).position, max = min;
+    for (const Vertex& vertex : Drawn().vertices) {
+      min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
+      max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+    }
+    return Rect::Between(min, max);
+  }
+
+  std::filesystem::path folder_;
+  std::optional<Graphics> graphics_;
+};
+
+TEST_F(GraphicsTest, OneTextureAndClipIsOneBatch) {
+  Painter& painter = Draws().Canvas();
+  painter.Draw(Art("red"), {0, 0, 20, 10});
+  painter.Draw(Art("parts/surfaces/panel"), {0, 0, 50, 50});
+  painter.Draw(Art("white"), {0, 0, 9, 9}, black, Blend::Light);
+  EXPECT_EQ(1u, Drawn().batches.size());
+
+  painter.PushClip({10, 10, 50, 50});
+  painter.PushClip({40, 0, 50, 50});
+  painter.Draw(Art("red"), {0, 0, 20, 10});
+  EXPECT_EQ((Rect{40, 10, 20, 40}), Drawn().batches.at(1).clip);
+  painter.PushClip({90, 90, 5, 5});
+  painter.Draw(Art("red"), {0, 0, 20, 10});
+  EXPECT_EQ(2u, Drawn().batches.size()) << "nothing shows through an empty clip";
+}
+
+TEST_F(GraphicsTest, TheBodyFillsTheRectangleAndEdgesKeepTheirSize) {
+  Draws().Canvas().Draw(Art("parts/surfaces/panel"), {10, 20, 60, 80});
+  EXPECT_EQ((Rect{10, 16, 60, 84}), Bounds());
+  const auto& vertices = Drawn().vertices;
+  ASSERT_EQ(16u, vertices.size());
+  EXPECT_EQ((Vector2{20, 30}), vertices[5].position);
+  EXPECT_EQ((Vector2{60, 90}), vertices[10].position);
+}
+
+TEST_F(GraphicsTest, PartsAndPiesStayWithinTheRectangle) {
+  Painter& painter = Draws().Canvas();
+  painter.DrawPart(Art("red"), {0, 0, 100, 50}, {25, 0, 50, 200});
+  EXPECT_EQ((Rect{25, 0, 50, 50}), Bounds());
+  painter.Begin({100, 200});
+  painter.DrawPie(Art("red"), {0, 0, 100, 50}, 90, -0.25f);
+  Rect pie = Bounds();
+  EXPECT_NEAR(50, pie.x, 0.01f);
+  EXPECT_NEAR(25, pie.y, 0.01f);
+  EXPECT_NEAR(50, pie.width, 0.01f);
+}
+
+TEST_F(GraphicsTest, ATiltedPictureIsDrawnInPieces) {
+  Matrix4 lens;
+  lens.rows[3] = {0, 0, 0.01f, 1};
+  Draws().Canvas().SetTransform(lens * Matrix4::Turned({0, 45, 0}));
+  Draws().Canvas().Draw(Art("red"), {-50, -50, 100, 100});
+  EXPECT_GT(Drawn().vertices.size(), 20u);
+  const auto& vertices = Drawn().vertices;
+  EXPECT_GT(vertices.front().position.y, -50) << "the left edge turned away from the player";
+  EXPECT_LT(vertices.back().position.x, 60);
+}
+
+TEST_F(GraphicsTest, MissingAndBrokenPicturesShowAndAreToldOnce) {
+  WriteFile("broken.svg", "<svg");
+  WriteFile("photo.png", "no picture");
+  SpritePtr nothing = Draws().Art().Get("nothing");
+  EXPECT_EQ(nothing, Draws().Art().Get("nothing"));
+  EXPECT_TRUE(nothing->texture);
+  EXPECT_TRUE(Art("broken").texture && Art("photo").texture);
+  EXPECT_TRUE(Draws().Art().Read("no picture")->texture);
+  EXPECT_EQ(4u, GetContext().Log().Count(base::ConsoleLevel::Error));
+}
+
+TEST_F(GraphicsTest, SpritesStayValidWhenPicturesAreMadeAgain) {
+  SpritePtr red = Draws().Art().Get("red");
+  auto before = red->texture;
+  Draws().Fit(1.1f);
+  EXPECT_EQ(before, red->texture) << "a small change isn't worth it";
+  Draws().Fit(2);
+  EXPECT_NE(before, red->texture);
+  EXPECT_EQ((Vector2{20, 10}), red->size);
+}
+
+TEST_F(GraphicsTest, WrapsAlignsAndShrinks) {
+  Fonts& fonts = Draws().Texts();
+  TextStyle style{.size = 40};
+  Vector2 one = fonts.Measure("word", style), two = fonts.Measure("word word", style);
+  EXPECT_GT(two.x, 2 * one.x);
+  EXPECT_FLOAT_EQ(50, one.y);
+
+  Vector2 box{one.x + 2, 300};
+  TextLayout layout = fonts.Layout("word word\nword", style, box);
+  EXPECT_EQ(3, layout.LineCount());
+  EXPECT_FLOAT_EQ(150, layout.Size().y);
+  EXPECT_FLOAT_EQ(one.x, layout.Size().x) << "the space at the end of a line takes no room";
+  EXPECT_EQ(2, fonts.Layout("wordword", style, box).LineCount());
+
+  style.shrinks = true;
+  TextLayout small = fonts.Layout("word word word", style, {one.x * 1.5f, 60});
+  EXPECT_LT(small.FontSize(), 40);
+  EXPECT_LE(small.Size().x, one.x * 1.5f);
+  EXPECT_LE(small.Size().y, 60);
+
+  for (auto [horizontal, vertical, x, y] :
+       {std::tuple{HorizontalAlignment::Left, VerticalAlignment::Bottom, 0.f, 0.f},
+        std::tuple{HorizontalAlignment::Right, VerticalAlignment::Top, 200 - one.x, 150.f}}) {
+    TextStyle aligned{.size = 40, .horizontal = horizontal, .vertical = vertical};
+    Draws().Canvas().Begin({200, 200});
+    fonts.Layout("word", aligned, {200, 200}).Draw(Draws().Canvas(), {});
+    EXPECT_TRUE((Rect{x, y, one.x, 50}).GrownBy(1).Contains(Bounds().Center()));
+  }
+}
+
+TEST_F(GraphicsTest, ReadsMarksAndLeavesOthersAsText) {
+  Fonts& fonts = Draws().Texts();
+  TextStyle style{.size = 40};
+  auto width = [&](const char* text) { return fonts.Measure(text, style).x; };
+  EXPECT_FLOAT_EQ(width("11:11"), width("<color=#F00>11</color>:11"));
+  EXPECT_FLOAT_EQ(width("<mspace=0.6em>111</mspace>"), width("<mspace=24>000</mspace>"));
+  EXPECT_FLOAT_EQ(width("a") * 2, width("<size=200%>a</size>"));
+  EXPECT_FLOAT_EQ(40 * 0.95f * 2, width("<sprite index=0>"));
+  EXPECT_GT(width("1 < 2"), width("1  2"));
+  EXPECT_GT(width("<wrong>"), width("<>"));
+  EXPECT_GT(width("a</b>"), width("a"));
+  EXPECT_EQ(100, fonts.Measure("a<br>b", style).y);
+  EXPECT_EQ(0, fonts.Measure("", style).x);
+
+  TextLayout layout = fonts.Layout("see <link=\"terms\">our terms</link>", {.size = 40}, {120, 200});
+  ASSERT_EQ(3, layout.LineCount());
+  ASSERT_EQ(2u, layout.Links().size());
+  EXPECT_EQ("terms", layout.LinkAt({50, 100})->id);
+  EXPECT_EQ(nullptr, layout.LinkAt({50, 140}));
+}
+
+TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
+  std::unique_ptr<IDisplay> display;
+  try {
+    display = SdlDisplay::OpenOffscreen({100, 100});
+  } catch (const std::exception& error) {
+    GTEST_SKIP() << error.what();
+  }
+  Graphics graphics(std::move(display), folder_);
+  graphics.Fit(1);
+  Painter& painter = graphics.Canvas();
+  const Sprite& plain = *graphics.Art().Get("white");
+  painter.Begin({200, 200}, Color::Hex(0x204060));
+  painter.Draw(plain, {0, 0, 100, 100}, Color::Hex(0xFF0000, 0.5f));
+  painter.Draw(plain, {100, 0, 100, 100}, Color::Hex(0x808080, 0.5f), Blend::Light);
+  painter.PushClip({0, 150, 50, 50});
+  painter.Draw(*graphics.Art().Get("red"), {0, 100, 200, 100});
+
+  Image image = graphics.Display().Capture(painter.Drawn());
+  auto expect = [&](std::uint32_t rgb, int x, int y) {
+    std::uint32_t pixel = image.At(x, y);
+    for (int part = 0; part < 3; ++part)
+      EXPECT_NEAR(int(rgb >> (16 - 8 * part) & 255), int(pixel >> 8 * part & 255), 2) << "part " << part;
+  };
+  expect(0x902030, 25, 75);
+  expect(0x6080A0, 75, 75);
+  expect(0xFF0000, 10, 10);
+  expect(0x204060, 40, 10);
+  expect(0x204060, 10, 40);
+}
+
+}  // namespace
+}  // namespace engine
