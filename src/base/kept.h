@@ -22,7 +22,7 @@ class Kept : public std::enable_shared_from_this<Kept> {
   virtual ~Kept() = default;
 
   bool IsAlive() const { return alive_; }
-  std::shared_ptr<const Kept> KeepAlive() const { return weak_from_this().lock(); }
+  virtual std::shared_ptr<const Kept> KeepAlive() const { return weak_from_this().lock(); }
 
   // Ends the object's life: whoever waits for one of its completions is dropped.
   void Destroy() {

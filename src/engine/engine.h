@@ -1,0 +1,66 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/context.h"
+#include "base/event.h"
+#include "engine/scene/scene.h"
+
+namespace engine {
+
+// Where others join the frame. The rest of it belongs to the scene and to what waits.
+enum class Stage { Input, Movement, Layout, Drawing };
+
+// The frame loop and what lives in it. One per context, reached as Engine::Current().
+//
+// A frame: input, Start, Update, movement, waits that are due, LateUpdate, layout, drawing, end-of-frame waits,
+// destruction.
+class Engine {
+ public:
+  Engine();
+  ~Engine();
+  Engine(const Engine&) = delete;
+  Engine& operator=(const Engine&) = delete;
+
+  static Engine& Current() { return base::Context::Current().Get<Engine>(); }
+
+  engine::Scene& Scene() { return *scene_; }
+  base::FrameClock& Time() { return context_.Frames(); }
+
+  // Within a stage, steps run in the order in which they were added.
+  void AddStep(Stage stage, std::function<void()> step);
+
+  // Exactly one frame. A window that was held up passes more real time than the frame counts.
+  void Step(double seconds = 1.0 / 60) { Step(seconds, seconds); }
+  void Step(double seconds, double realSeconds);
+  // Paused for so long: real and wall time pass, but no frames.
+  void Suspend(double seconds);
+
+  bool IsPaused() const { return isPaused_; }
+  bool HasFocus() const { return hasFocus_; }
+  void SetPaused(bool isPaused);
+  void SetFocused(bool hasFocus);
+  // Asks the loop to end after this frame.
+  void Quit() { isQuitting_ = true; }
+  bool IsQuitting() const { return isQuitting_; }
+  // Tells everybody of the end and destroys the scene. The destructor does it too.
+  void Shutdown();
+
+  base::Event<bool> paused;
+  base::Event<bool> focused;
+  base::Event<> quitting;
+
+ private:
+  void Run(Stage stage);
+
+  base::Context& context_;
+  std::unique_ptr<engine::Scene> scene_;
+  std::vector<std::function<void()>> steps_[4];
+  bool isPaused_ = false;
+  bool hasFocus_ = true;
+  bool isQuitting_ = false;
+};
+
+}  // namespace engine
