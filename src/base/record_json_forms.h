@@ -72,7 +72,9 @@ class OwnForm final : public Form {
   void Read(void* value, const Json& json, JsonReader& reader) const override {
     JsonForm<T>::Read(*static_cast<T*>(value), json, reader);
   }
-  void Clear(void* value) const override { *static_cast<T*>(value) = T{}; }
+  void Clear(void* value) const override {
+    if constexpr (std::is_move_assignable_v<T>) *static_cast<T*>(value) = T{};
+  }
 };
 
 template <class E>

@@ -4,7 +4,10 @@
 
 namespace engine {
 
-Engine::Engine() : context_(base::Context::Current()), scene_(std::make_unique<engine::Scene>()) {
+Engine::Engine(const EngineOptions& options)
+    : context_(base::Context::Current()),
+      scene_(std::make_unique<engine::Scene>()),
+      templates_(*scene_, types_, options.assets / "templates") {
   context_.Set(std::shared_ptr<Engine>(std::shared_ptr<void>(), this));
 }
 
@@ -69,8 +72,25 @@ void Engine::SetFocused(bool hasFocus) {
   focused(hasFocus);
 }
 
+void Engine::SendMessage(std::string object, std::string operation, std::string text) {
+  context_.Post([this, object = std::move(object), operation = std::move(operation), text = std::move(text)] {
+    Deliver(object, operation, text);
+  });
+}
+
+void Engine::Deliver(const std::string& name, const std::string& operationName, const std::string& text) {
+  auto* object = scene_->FindObject(name);
+  if (!object) return;
+  for (const auto& component : object->Components())
+    if (const auto* operation = types_.FindOperation(*component, operationName)) {
+      const auto memory = component->KeepAlive();
+      return operation->Call(*component, text);
+    }
+  context_.Log().Warning("the object " + name + " has no operation " + operationName);
+}
+
 void Engine::Shutdown() {
-  if (!scene_) return;
+  if (std::exchange(isOver_, true)) return;
   isQuitting_ = true;
   quitting();
   scene_->Quit();

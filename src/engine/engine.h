@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
@@ -6,12 +7,18 @@
 
 #include "base/context.h"
 #include "base/event.h"
+#include "engine/scene/component_types.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/templates.h"
 
 namespace engine {
 
 // Where others join the frame. The rest of it belongs to the scene and to what waits.
 enum class Stage { Input, Movement, Layout, Drawing };
+
+struct EngineOptions {
+  std::filesystem::path assets = "assets";
+};
 
 // The frame loop and what lives in it. One per context, reached as Engine::Current().
 //
@@ -19,7 +26,7 @@ enum class Stage { Input, Movement, Layout, Drawing };
 // destruction.
 class Engine {
  public:
-  Engine();
+  explicit Engine(const EngineOptions& options);
   ~Engine();
   Engine(const Engine&) = delete;
   Engine& operator=(const Engine&) = delete;
@@ -27,6 +34,8 @@ class Engine {
   static Engine& Current() { return base::Context::Current().Get<Engine>(); }
 
   engine::Scene& Scene() { return *scene_; }
+  ComponentTypes& Types() { return types_; }
+  engine::Templates& Templates() { return templates_; }
   base::FrameClock& Time() { return context_.Frames(); }
 
   // Within a stage, steps run in the order in which they were added.
@@ -42,6 +51,10 @@ class Engine {
   bool HasFocus() const { return hasFocus_; }
   void SetPaused(bool isPaused);
   void SetFocused(bool hasFocus);
+  // Calls an operation of the first active object of this name, on a later frame and with one text. From any thread;
+  // an unknown object is ignored.
+  void SendMessage(std::string object, std::string operation, std::string text);
+
   // Asks the loop to end after this frame.
   void Quit() { isQuitting_ = true; }
   bool IsQuitting() const { return isQuitting_; }
@@ -54,13 +67,17 @@ class Engine {
 
  private:
   void Run(Stage stage);
+  void Deliver(const std::string& object, const std::string& operation, const std::string& text);
 
   base::Context& context_;
+  ComponentTypes types_;
   std::unique_ptr<engine::Scene> scene_;
+  engine::Templates templates_;
   std::vector<std::function<void()>> steps_[4];
   bool isPaused_ = false;
   bool hasFocus_ = true;
   bool isQuitting_ = false;
+  bool isOver_ = false;
 };
 
 }  // namespace engine

@@ -12,6 +12,8 @@
 #include <string>
 #include <string_view>
 
+#include "base/record_json.h"
+
 namespace engine {
 
 constexpr float Radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
@@ -224,3 +226,16 @@ std::optional<float> Hit(const Ray& ray, const Plane& plane);
 std::optional<float> Hit(const Ray& ray, const Box& box);
 
 }  // namespace engine
+
+// In files vectors are lists of numbers, edges too (left, top, right, bottom), and colours texts.
+#define VELMOR_JSON_FORM(Type)                                           \
+  template <>                                                            \
+  struct base::JsonForm<Type> {                                          \
+    static void Write(const Type& value, Json& json, const JsonWriter&); \
+    static void Read(Type& value, const Json& json, JsonReader& reader); \
+  };
+VELMOR_JSON_FORM(engine::Vector2)
+VELMOR_JSON_FORM(engine::Vector3)
+VELMOR_JSON_FORM(engine::Edges)
+VELMOR_JSON_FORM(engine::Color)
+#undef VELMOR_JSON_FORM

@@ -11,7 +11,7 @@ struct RectPlacement {
   Vector2 anchorMin{0.5f, 0.5f};
   Vector2 anchorMax{0.5f, 0.5f};
   Vector2 pivot{0.5f, 0.5f};
-  Vector2 position;        // of the pivot, from its place between the anchors
+  Vector2 position{};      // of the pivot, from its place between the anchors
   Vector2 size{100, 100};  // what it is larger than the space between the anchors
 
   // Fills the parent but for these margins.

@@ -1,0 +1,313 @@
+#include "engine/scene/templates.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+#include "base/context.h"
+#include "base/json.h"
+#include "engine/engine.h"
+
+namespace engine {
+
+namespace {
+
+std::string ReadFile(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return std::move(std::ostringstream() << file.rdbuf()).str();
+}
+
+// The fields that an object has besides those of its components.
+struct ObjectFields {
+  std::string name;
+  bool active;
+  Vector3 position, rotation, scale;
+  RectPlacement rect;
+};
+BOOST_DESCRIBE_STRUCT(ObjectFields, (), (name, active, position, rotation, scale, rect))
+
+bool IsObjectField(std::string_view name) {
+  const auto& fields = base::FieldsOf<ObjectFields>();
+  return std::any_of(fields.begin(), fields.end(), [&](const auto& field) { return field.Name() == name; });
+}
+
+base::Problems SetObjectFields(SceneObject& object, const base::Json& json) {
+  ObjectFields fields{object.Name(),     object.IsActiveSelf(),
+                      object.Position(), object.Rotation(),
+                      object.Scale(),    object.HasRect() ? object.RectInParent() : RectPlacement()};
+  auto problems = base::Fill(fields, json);
+  object.SetName(fields.name);
+  object.SetActive(fields.active);
+  if (json.contains("position")) object.SetPosition(fields.position);
+  object.SetRotation(fields.rotation);
+  object.SetScale(fields.scale);
+  if (json.contains("rect")) object.SetRectInParent(fields.rect);
+  return problems;
+}
+
+}  // namespace
+
+// Makes all objects and components of a template first, then sets their fields, so that references lead to everything.
+class Templates::Builder {
+ public:
+  explicit Builder(Templates& templates) : templates_(templates) {}
+
+  void BuildFile(std::string_view name, SceneObject& object) {
+    if (std::find(open_.begin(), open_.end(), name) != open_.end())
+      throw TemplateError(std::string(name) + ".json: contains itself");
+    const Place outer = std::exchange(place_, Place{std::string(name) + ".json: ", &object});
+    open_.emplace_back(name);
+    BuildObject(templates_.Read(name), object, "");
+    open_.pop_back();
+    place_ = outer;
+  }
+
+  void SetFields() {
+    auto& root = base::Context::Current().Get<TemplateRoot>();
+    const auto outer = root;
+    for (const auto& setting : settings_) {
+      root.object = setting.place.root;
+      Set(setting);
+    }
+    root = outer;
+    if (!problems_.empty()) throw TemplateError(problems_);
+  }
+
+ private:
+  struct Place {
+    std::string file;
+    SceneObject* root = nullptr;
+  };
+  struct Setting {
+    Place place;
+    std::string path;
+    SceneObject* object;
+    Component* component;  // none: the first that has such a field
+    std::string field;
+    const base::Json* value;
+  };
+
+  void Fail(const Place& place, const std::string& path, const std::string& message) {
+    if (!problems_.empty()) problems_ += '\n';
+    problems_ += place.file + path + ": " + message;
+  }
+  void Fail(const Place& place, const std::string& path, const base::Problems& problems) {
+    for (const auto& problem : problems) {
+      const bool isMember = !problem.path.empty() && problem.path[0] != '[' && !path.empty();
+      Fail(place, path + (isMember ? "." : "") + problem.path, problem.message);
+    }
+  }
+
+  void BuildObject(const base::Json& json, SceneObject& object, const std::string& path) {
+    if (!json.is_object()) return Fail(place_, path, "expected an object");
+    if (const auto original = json.find("template"); original != json.end()) {
+      const auto name = original->is_string() ? original->get<std::string>() : "";
+      if (!templates_.Has(name)) return Fail(place_, path, "no template is called \"" + name + "\"");
+      BuildFile(name, object);
+    }
+    base::Json own = base::Json::object();
+    for (const auto& [key, value] : json.items()) {
+      if (key == "components") {
+        for (const auto& component : value) BuildComponent(component, object, path);
+      } else if (key == "children") {
+        for (const auto& child : value) BuildChild(child, object, path);
+      } else if (key == "set") {
+        for (const auto& [target, given] : value.items()) BuildSetting(target, given, object, path);
+      } else if (IsObjectField(key)) {
+        own[key] = value;
+      } else if (key != "template") {
+        Fail(place_, path, "an object has no \"" + key + "\"");
+      }
+    }
+    Fail(place_, path, SetObjectFields(object, own));
+  }
+
+  void BuildChild(const base::Json& json, SceneObject& parent, const std::string& path) {
+    std::string name = "?";
+    if (json.is_object() && json.contains("name") && json["name"].is_string()) name = json["name"];
+    BuildObject(json, parent.AddChild(name), path.empty() ? name : path + "/" + name);
+  }
+
+  void BuildComponent(const base::Json& json, SceneObject& object, const std::string& path) {
+    const auto name = json.is_object() && json.contains("type") ? json["type"].dump() : "";
+    const auto* type = name.size() > 2 ? templates_.types_.Find(name.substr(1, name.size() - 2)) : nullptr;
+    if (!type) return Fail(place_, path, "no component has the type " + name);
+    Component& component = object.Attach(type->make());
+    for (const auto& [key, value] : json.items()) {
+      if (key == "enabled" && value.is_boolean())
+        component.SetEnabled(value);
+      else if (key != "type")
+        settings_.push_back({place_, path + "." + key, &object, &component, key, &value});
+    }
+  }
+
+  void BuildSetting(const std::string& target, const base::Json& value, SceneObject& object, const std::string& path) {
+    const auto dot = target.rfind('.');
+    const auto where = path + (path.empty() || target.starts_with('.') ? "" : "/") + target;
+    auto* child = dot == target.npos ? nullptr : object.FindChild(target.substr(0, dot));
+    if (!child) return Fail(place_, where, "leads to no object");
+    settings_.push_back({place_, where, child, nullptr, target.substr(dot + 1), &value});
+  }
+
+  void Set(const Setting& setting) {
+    const auto& types = templates_.types_;
+    for (const auto& component : setting.object->Components()) {
+      if (setting.component && setting.component != component.get()) continue;
+      const auto* type = types.TypeOf(*component);
+      const auto* field = type ? type->FindField(setting.field) : nullptr;
+      if (field) return Fail(setting.place, setting.path, field->Set(type->record(*component), *setting.value));
+    }
+    if (!setting.component && IsObjectField(setting.field))
+      return Fail(setting.place, setting.path, SetObjectFields(*setting.object, {{setting.field, *setting.value}}));
+    Fail(setting.place, setting.path,
+         setting.component ? types.NameOf(*setting.component) + " has no such field" : "no component has such a field");
+  }
+
+  Templates& templates_;
+  Place place_;
+  std::vector<std::string> open_;
+  std::vector<Setting> settings_;
+  std::string problems_;
+};
+
+Templates::Templates(Scene& scene, const ComponentTypes& types, std::filesystem::path folder)
+    : scene_(scene), types_(types), folder_(std::move(folder)) {}
+
+Templates::~Templates() = default;
+
+bool Templates::Has(std::string_view name) const {
+  if (documents_.contains(name)) return true;
+  // Names may come from a remote configuration: they stay within the folder.
+  return !name.empty() && name.find("..") == name.npos && !name.starts_with('/') &&
+         std::filesystem::is_regular_file(folder_ / (std::string(name) + ".json"));
+}
+
+std::vector<std::string> Templates::Names() const {
+  std::vector<std::string> names;
+  for (const auto& [name, document] : documents_) names.push_back(name);
+  if (std::filesystem::is_directory(folder_))
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder_))
+      if (file.path().extension() == ".json")
+        names.push_back(file.path().lexically_relative(folder_).replace_extension().generic_string());
+  std::sort(names.begin(), names.end());
+  names.erase(std::unique(names.begin(), names.end()), names.end());
+  return names;
+}
+
+void Templates::Add(std::string name, std::string_view text) {
+  auto [json, problems] = base::ParseJson(text);
+  if (!problems.empty()) throw TemplateError(name + ".json: " + base::TextOf(problems));
+  prototypes_.erase(name);
+  documents_[std::move(name)] = std::make_unique<base::Json>(std::move(json));
+}
+
+const base::Json& Templates::Read(std::string_view name) {
+  if (!Has(name)) throw TemplateError("no template is called \"" + std::string(name) + "\"");
+  const auto found = documents_.find(name);
+  if (found != documents_.end()) return *found->second;
+  Add(std::string(name), ReadFile(folder_ / (std::string(name) + ".json")));
+  return *documents_.find(name)->second;
+}
+
+std::shared_ptr<SceneObject> Templates::Build(std::string_view name) {
+  auto object = scene_.MakeDetached(std::string(name));
+  Builder builder(*this);
+  builder.BuildFile(name, *object);
+  builder.SetFields();
+  return object;
+}
+
+SceneObject& Templates::Instantiate(std::string_view name, SceneObject& parent) {
+  const auto object = Build(name);
+  object->SetParent(parent, Keep::LocalPlacement);
+  return *object;
+}
+
+SceneObject& Templates::Prototype(std::string_view name) {
+  auto found = prototypes_.find(name);
+  if (found == prototypes_.end()) found = prototypes_.emplace(name, Build(name)).first;
+  return *found->second;
+}
+
+std::vector<std::string> Templates::Check() {
+  std::vector<std::string> mistakes;
+  for (const auto& name : Names()) {
+    try {
+      Build(name);
+    } catch (const std::exception& error) {
+      mistakes.emplace_back(error.what());
+    }
+  }
+  return mistakes;
+}
+
+SceneObject& Instantiate(const Template& original, SceneObject& parent) {
+  return Engine::Current().Templates().Instantiate(original.name, parent);
+}
+
+SceneObject& Prototype(const Template& original) { return Engine::Current().Templates().Prototype(original.name); }
+
+// ---- Fields
+
+SceneObject* ResolveObject(const base::Json& json, base::JsonReader& reader) {
+  const auto* root = base::Context::Current().Get<TemplateRoot>().object;
+  const auto text = json.is_string() ? json.get<std::string>() : "";
+  if (!root || !text.starts_with('@')) {
+    reader.FailExpecting("a reference like \"@Panel/Title\"", json);
+    return nullptr;
+  }
+  auto* found = root->FindChild(text.substr(1));
+  if (!found) reader.Fail("\"" + text + "\" leads to no object");
+  return found;
+}
+
+namespace {
+
+BoundOperation ResolveOperation(const std::string& text, base::JsonReader& reader) {
+  const auto bracket = text.find('(');
+  const auto dot = text.rfind('.', bracket);
+  if (dot == text.npos || (bracket != text.npos && !text.ends_with(')'))) {
+    reader.Fail("expected an operation like \"@Panel.Open\" or \"@Panel.Open(rules)\"");
+    return {};
+  }
+  auto* object = ResolveObject(text.substr(0, dot), reader);
+  if (!object) return {};
+  const auto name = text.substr(dot + 1, bracket == text.npos ? text.npos : bracket - dot - 1);
+  std::optional<std::string> argument;
+  if (bracket != text.npos) argument = text.substr(bracket + 1, text.size() - bracket - 2);
+  for (const auto& component : object->Components())
+    if (const auto* operation = Engine::Current().Types().FindOperation(*component, name))
+      return [operation, target = Ref<Component>(*component), argument](const std::string& given) {
+        if (target) operation->Call(*target, argument.value_or(given));
+      };
+  reader.Fail("no component of " + object->Path() + " has the operation " + name);
+  return {};
+}
+
+}  // namespace
+
+std::vector<BoundOperation> ResolveOperations(const base::Json& json, base::JsonReader& reader) {
+  std::vector<BoundOperation> operations;
+  const auto texts = json.is_array() ? json : base::Json::array({json});
+  for (const auto& text : texts) {
+    if (!text.is_string()) {
+      reader.FailExpecting("an operation", text);
+    } else if (auto operation = ResolveOperation(text.get<std::string>(), reader)) {
+      operations.push_back(std::move(operation));
+    }
+  }
+  return operations;
+}
+
+}  // namespace engine
+
+void base::JsonForm<engine::Template>::Write(const engine::Template& value, Json& json, const JsonWriter&) {
+  json = value.name;
+}
+
+void base::JsonForm<engine::Template>::Read(engine::Template& value, const Json& json, JsonReader& reader) {
+  if (!json.is_string()) return reader.FailExpecting("the name of a template", json);
+  value.name = json.get<std::string>();
+  if (value && !engine::Engine::Current().Templates().Has(value.name))
+    reader.Fail("no template is called \"" + value.name + "\"");
+}
