@@ -1,0 +1,68 @@
+#include "game/deal/round_features.h"
+
+#include <memory>
+#include <utility>
+
+#include "game/app/game_config.h"
+#include "game/deal/dealer.h"
+#include "game/deal/deck_factory.h"
+#include "game/deal/high_bid_seed_manager.h"
+#include "game/deal/round_seed_provider.h"
+#include "game/kernel/game.h"
+#include "game/model/round.h"
+#include "game/saves/data_strings.h"
+
+namespace game {
+namespace {
+
+constexpr auto HighBidPositionsKey = "high_bid_seed_bank_indices";
+
+std::int32_t RoundsPlayed(const Game& game) {
+  auto* rounds = GameModel(*game.model).Rounds();
+  return rounds ? static_cast<std::int32_t>(rounds->size()) : 0;
+}
+
+void RegisterDeals(Game& game, std::shared_ptr<IRoundSeedProvider> seeds, std::shared_ptr<IDealerAddOn> dealer) {
+  auto decks = std::make_shared<SeedDeckFactory>(*seeds);
+  game.rules.Register(std::move(seeds));
+  game.rules.Register(std::move(dealer));
+  game.rules.Register(std::move(decks));
+}
+
+}  // namespace
+
+void SeedRoundsFeature::Register(const Config&, Game& game) {
+  auto seeds = std::make_shared<RoundSeedProvider>(GameConfig(*game.config).Seed(), SeedDefaults::RoundSeedRange);
+  seeds_ = seeds.get();
+  RegisterDeals(game, seeds, std::make_shared<DealerAddOn>(game));
+  game.Subscribe(*this);
+}
+
+void SeedRoundsFeature::OnEventHandler(const GameResumeStartEvent& event) { seeds_->Skip(RoundsPlayed(event.game)); }
+
+void HighBidRoundFeature::Register(const Config&, Game& game) {
+  auto positions = SeedBankIndicesFromString(save_.Get<std::string>(HighBidPositionsKey, "0:0:0:0"));
+  auto provider = [&](std::int32_t seat) {
+    return SeedBankRoundSeedProvider(seedManager_.GetBank(seat), SeedDefaults::RoundSeedRange, positions[seat]);
+  };
+  RegisterDeals(game,
+                std::make_shared<DealerSeedBankRoundSeedProvider>(
+                    game, SeedDefaults::RoundSeedRange,
+                    DealerSeedBankRoundSeedProvider::Providers{provider(0), provider(1), provider(2), provider(3)},
+                    save_, HighBidPositionsKey),
+                std::make_shared<DealerAddOn>(game));
+}
+
+void OnboardingRoundsFeature::Register(const Config&, Game& game) {
+  auto seeds = std::make_shared<OnboardingSeedProvider>(GameConfig(*game.config).Seed(), SeedDefaults::RoundSeedRange,
+                                                        game, save_);
+  seeds_ = seeds.get();
+  RegisterDeals(game, seeds, std::make_shared<OnboardingSeedBankDealerAddOn>(game, *seeds));
+  game.Subscribe(*this);
+}
+
+void OnboardingRoundsFeature::OnEventHandler(const GameResumeStartEvent& event) {
+  seeds_->Skip(RoundsPlayed(event.game));
+}
+
+}  // namespace game

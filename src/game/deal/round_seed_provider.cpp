@@ -1,0 +1,79 @@
+#include "game/deal/round_seed_provider.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/deal/dealer.h"
+#include "game/saves/data_strings.h"
+
+namespace game {
+namespace {
+
+constexpr auto BankPositionKey = "seed_bank_index";
+constexpr auto PositionAtStartKey = "onboarding_seed_index";
+
+std::int32_t BankPosition(const ISave& save) { return std::max(save.Get<std::int32_t>(BankPositionKey, 0), 0); }
+
+}  // namespace
+
+void RoundSeedProvider::Skip(std::int32_t count) {
+  while (count-- > 0) Next();
+}
+
+SeedBankRoundSeedProvider::SeedBankRoundSeedProvider(SeedBank bank, Range range, std::int32_t startIdx)
+    : bank_(std::move(bank)), idx_(std::max(startIdx, 0)), fallback_(idx_, range) {}
+
+bool SeedBankRoundSeedProvider::HasSeed() const { return (!finite_ && bank_.Size() > 0) || idx_ < bank_.Size(); }
+
+std::int32_t SeedBankRoundSeedProvider::Next() {
+  if (!HasSeed()) return fallback_.Next();
+  Wrap();
+  auto seed = bank_.seeds[idx_++];
+  Wrap();
+  return seed;
+}
+
+void SeedBankRoundSeedProvider::Wrap() {
+  if (!finite_ && bank_.Size() > 0) idx_ %= bank_.Size();
+}
+
+DealerSeedBankRoundSeedProvider::DealerSeedBankRoundSeedProvider(Game& game, game::Range range, Providers providers,
+                                                                 ISave& save, std::string saveKey)
+    : game_(game), range_(range), providers_(std::move(providers)), save_(save), saveKey_(std::move(saveKey)) {}
+
+std::int32_t DealerSeedBankRoundSeedProvider::Next() {
+  auto seed = providers_.at(game_.rules.GetAddOn<IDealerAddOn>()->GetDealer()).Next();
+  Save();
+  return seed;
+}
+
+void DealerSeedBankRoundSeedProvider::Save() {
+  SeedBankIndices indices;
+  std::ranges::transform(providers_, indices.begin(), &SeedBankRoundSeedProvider::Idx);
+  save_.Set(saveKey_, SeedBankIndicesToString(indices));
+}
+
+OnboardingSeedProvider::OnboardingSeedProvider(std::int32_t seed, game::Range range, Game& game, ISave& save)
+    : game_(game),
+      save_(save),
+      bank_(SeedBank::OnboardingSeedBank(), range, BankPosition(save)),
+      fallback_(seed, range) {
+  bank_.SetFinite();
+  game_.model->Set(PositionAtStartKey, bank_.Idx());
+}
+
+std::int32_t OnboardingSeedProvider::Next() {
+  if (IsFinished()) return fallback_.Next();
+  auto seed = bank_.Next();
+  save_.Set(BankPositionKey, bank_.Idx());
+  return seed;
+}
+
+void OnboardingSeedProvider::Skip(std::int32_t count) {
+  auto dealtFromBank = BankPosition(save_) - game_.model->Get<std::int32_t>(PositionAtStartKey);
+  fallback_.Skip(count - dealtFromBank);
+}
+
+bool IsOnboardingRoundsEnabled(const ISave& save) { return BankPosition(save) < SeedBank::OnboardingSeedBank().Size(); }
+
+}  // namespace game
