@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "game/kernel/containers.h"
+#include "game/kernel/interfaces.h"
+#include "game/model/results.h"
+#include "game/rules/score_rules.h"
+
+namespace game {
+
+// Lets a game be played for points: its configuration says which rules count.
+class Scoring : public IFeature {
+ public:
+  void Register(const Config& config, Game& game) override;
+  const FlatContainer<ITeamScoreRule>& TeamScoreRules() const { return teamScoreRules_; }
+
+ private:
+  FlatContainer<ITeamScoreRule> teamScoreRules_;
+};
+
+// Turns the results of rounds into points. Nothing is stored: a changed round changes every total after it.
+class ScoringAddOn : public IAddOn {
+ public:
+  explicit ScoringAddOn(const Game& game) : game_(game) {}
+
+  std::int32_t GetTeamScore(const TeamRoundResult& team) const;
+  std::int32_t TeamTotalScore(std::int32_t team) const;
+
+  TeamRoundScoreResult GetTeamRoundScoreResult(const TeamRoundResult& team) const;
+  // Nothing in a game without scoring, as with all results below.
+  std::optional<RoundScoreResult> GetRoundScoreResult(const Round& round) const;
+  std::optional<RoundScoreResult> GetCurrentRoundScoreResult() const;
+
+  GameResult GetGameResultWithScore() const;
+  void FillScoreForGameResult(GameResult& result) const;
+
+  // What to announce about the trick just played.
+  std::optional<TrickScoreResult> GetCurrentTrickScoreResult() const;
+
+  // Adds numbers, and points seat by seat; what is of another kind on the left stays.
+  static void Sum(KeyContainer& left, const KeyContainer& right);
+
+ private:
+  void AddCompletedContracts(TrickScoreResult& announced, const RoundResult& round, std::int32_t taker) const;
+  void AddBustedNil(TrickScoreResult& announced, const RoundResult& round, std::int32_t taker) const;
+  void AddSandBagPenalties(TrickScoreResult& announced, const RoundResult& round, std::int32_t taker) const;
+
+  const Game& game_;
+};
+
+}  // namespace game
