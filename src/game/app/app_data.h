@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/i_logger.h"
-#include "game/saves/saved.h"
+#include "game/persistence/saved.h"
 
 namespace game {
 

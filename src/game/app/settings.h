@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "game/saves/saved.h"
+#include "game/persistence/saved.h"
 #include "game/vocabulary.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "game/deal/round_seed_provider.h"
-#include "game/saves/data_strings.h"
+#include "game/persistence/data_strings.h"
 
 namespace game {
 

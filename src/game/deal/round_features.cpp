@@ -10,7 +10,7 @@
 #include "game/deal/round_seed_provider.h"
 #include "game/kernel/game.h"
 #include "game/model/round.h"
-#include "game/saves/data_strings.h"
+#include "game/persistence/data_strings.h"
 
 namespace game {
 namespace {

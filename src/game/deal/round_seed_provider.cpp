@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "game/deal/dealer.h"
-#include "game/saves/data_strings.h"
+#include "game/persistence/data_strings.h"
 
 namespace game {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "game/kernel/game.h"
 #include "game/model/round.h"
-#include "game/saves/data_strings.h"
+#include "game/persistence/data_strings.h"
 
 namespace game::testing {
 

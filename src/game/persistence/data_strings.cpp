@@ -1,4 +1,4 @@
-#include "game/saves/data_strings.h"
+#include "game/persistence/data_strings.h"
 
 #include <algorithm>
 #include <boost/algorithm/string/classification.hpp>
