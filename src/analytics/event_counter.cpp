@@ -1,7 +1,8 @@
 #include "analytics/event_counter.h"
 
-#include <cstdint>
-#include <iterator>
+#include <boost/interprocess/file_mapping.hpp>
+#include <cstring>
+#include <fstream>
 #include <stdexcept>
 #include <utility>
 
@@ -9,6 +10,8 @@
 
 namespace analytics {
 namespace {
+
+namespace ipc = boost::interprocess;
 
 constexpr char kVersion = 1;
 
@@ -94,14 +97,13 @@ void EventCounter::SetEventCount(std::string_view eventName, int count) {
     counts_.push_back(0);
   }
   counts_[entry->second] = count;
+  if (!isNew && file_.get_size() != 0) {
+    std::memcpy(static_cast<char*>(file_.get_address()) + countsOffset_ + 4 * entry->second, Bytes(count).data(), 4);
+    return;
+  }
   try {
-    if (isNew || !file_.is_open()) {
-      WriteFile();
-    } else {
-      WriteCount(entry->second);
-    }
+    WriteFile();
   } catch (...) {
-    file_.close();
     Report("writing the event counts");
   }
 }
@@ -124,15 +126,14 @@ bool EventCounter::Load() {
 
 void EventCounter::ReadOrStartAfresh() {
   if (std::filesystem::exists(path_)) {
-    file_.open(path_, std::ios::in | std::ios::out | std::ios::binary);
-    if (!file_) throw std::runtime_error("cannot open " + path_.string());
-    const std::string content(std::istreambuf_iterator<char>(file_), {});
-    file_.clear();
+    const ipc::file_mapping file(path_.c_str(), ipc::read_write);
     try {
-      return Parse(content);
+      ipc::mapped_region content(file, ipc::read_write);
+      Parse({static_cast<const char*>(content.get_address()), content.get_size()});
+      file_.swap(content);
+      return;
     } catch (...) {
       Report("reading the event counts, which start afresh");
-      file_.close();
     }
   }
   WriteFile();
@@ -166,7 +167,7 @@ void EventCounter::Parse(std::string_view content) {
 
 // Written aside and moved into place, so that there is a whole file at every moment.
 void EventCounter::WriteFile() {
-  file_.close();
+  file_ = {};
   std::string content = {kVersion, static_cast<char>(countsNewNames_)};
   content += Bytes(static_cast<int32_t>(names_.size()));
   for (const std::string& name : names_) content += Bytes(name);
@@ -181,15 +182,7 @@ void EventCounter::WriteFile() {
   out.close();
   if (!out) throw std::runtime_error("cannot write " + aside.string());
   std::filesystem::rename(aside, path_);
-  file_.clear();
-  file_.open(path_, std::ios::in | std::ios::out | std::ios::binary);
-}
-
-void EventCounter::WriteCount(std::size_t index) {
-  file_.seekp(static_cast<std::streamoff>(countsOffset_ + 4 * index));
-  file_.write(Bytes(counts_[index]).data(), 4);
-  file_.flush();
-  if (!file_) throw std::runtime_error("cannot write " + path_.string());
+  file_ = ipc::mapped_region(ipc::file_mapping(path_.c_str(), ipc::read_write), ipc::read_write);
 }
 
 }  // namespace analytics

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <boost/interprocess/mapped_region.hpp>
 #include <cstddef>
+#include <cstdint>
 #include <filesystem>
-#include <fstream>
 #include <functional>
 #include <map>
 #include <string>
@@ -13,8 +14,8 @@
 
 namespace analytics {
 
-// Keeps the counts in a file of its own, which is right after every change: a count changes in place, a new name brings
-// a new file. The first use reads it. There is one counter in a process.
+// Keeps the counts in a file of its own, which is right after every change, even if the process is killed: a count
+// changes in place, a new name brings a new file. The first use reads it. There is one counter in a process.
 class EventCounter : public IEventCounter {
  public:
   // An install whose first counter file is written right after an update counts only names that are set once: what
@@ -32,7 +33,6 @@ class EventCounter : public IEventCounter {
   void ReadOrStartAfresh();
   void Parse(std::string_view file);
   void WriteFile();
-  void WriteCount(std::size_t index);
 
   std::filesystem::path path_;
   std::function<bool()> isUpdatingUser_;
@@ -41,7 +41,8 @@ class EventCounter : public IEventCounter {
   std::vector<std::string> names_;
   std::vector<int32_t> counts_;
   std::map<std::string, std::size_t, std::less<>> indexOf_;
-  std::fstream file_;  // Open only while it holds the same names as the memory.
+  // The file in memory, so that a count costs no call of the system; empty unless it holds the same names as names_.
+  boost::interprocess::mapped_region file_;
   std::size_t countsOffset_ = 0;
 };
 
