@@ -97,14 +97,10 @@ void EventCounter::SetEventCount(std::string_view eventName, int count) {
     counts_.push_back(0);
   }
   counts_[entry->second] = count;
-  if (!isNew && file_.get_size() != 0) {
+  if (isNew || file_.get_size() == 0) {
+    Save();
+  } else {
     std::memcpy(static_cast<char*>(file_.get_address()) + countsOffset_ + 4 * entry->second, Bytes(count).data(), 4);
-    return;
-  }
-  try {
-    WriteFile();
-  } catch (...) {
-    Report("writing the event counts");
   }
 }
 
@@ -136,7 +132,7 @@ void EventCounter::ReadOrStartAfresh() {
       Report("reading the event counts, which start afresh");
     }
   }
-  WriteFile();
+  Save();
 }
 
 void EventCounter::Parse(std::string_view content) {
@@ -163,6 +159,14 @@ void EventCounter::Parse(std::string_view content) {
   counts_ = std::move(counts);
   indexOf_ = std::move(indexOf);
   countsOffset_ = countsOffset;
+}
+
+void EventCounter::Save() {
+  try {
+    WriteFile();
+  } catch (...) {
+    Report("writing the event counts");
+  }
 }
 
 // Written aside and moved into place, so that there is a whole file at every moment.

@@ -32,6 +32,7 @@ class EventCounter : public IEventCounter {
   bool Load();
   void ReadOrStartAfresh();
   void Parse(std::string_view file);
+  void Save();
   void WriteFile();
 
   std::filesystem::path path_;

@@ -34,10 +34,14 @@ class IAnalytics {
 
   // One operation for each line of the catalogue, for instance
   //   void SendScreenShownWithSourceEvent(Text screen_name, Text source);
+  // They are templates only so that a file pays for no more of them than it calls.
 #define PARAMETER(type, key) type key
 #define ENTRY(type, key) {#key, key}
-#define EVENT(operation, name, categories, fixed, ...) \
-  void operation(EACH(PARAMETER, __VA_ARGS__)) { Send(name, categories, fixed, {EACH(ENTRY, __VA_ARGS__)}); }
+#define EVENT(operation, name, categories, fixed, ...)                                   \
+  template <class Self = IAnalytics>                                                     \
+  void operation(EACH(PARAMETER, __VA_ARGS__)) {                                         \
+    static_cast<Self*>(this)->Send(name, categories, fixed, {EACH(ENTRY, __VA_ARGS__)}); \
+  }
 #include "analytics/i_event_catalogue.inc"
 #undef ENTRY
 #undef PARAMETER
