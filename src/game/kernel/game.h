@@ -20,7 +20,7 @@ class Game : public base::Kept {
   explicit Game(std::shared_ptr<Config> itsConfig, Players itsPlayers = {})
       : players(itsPlayers), config(std::move(itsConfig)) {}
 
-  // Set by whoever builds the game, called by whoever runs it.
+  // Set by whoever builds the game, called by whoever runs it. They may not own the game, or it never goes.
   std::function<void()> start;
   std::function<void()> leave;
 

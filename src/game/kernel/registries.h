@@ -65,7 +65,7 @@ class ActionRegistry {
     if (entry.validator && !entry.validator()) return std::nullopt;
 
     using Handler = IActionHandler<typename TAction::Result>;
-    std::optional result = static_cast<TAction&>(*entry.action).Execute(arguments...);
+    std::optional<typename TAction::Result> result = static_cast<TAction&>(*entry.action).Execute(arguments...);
     auto everybody = handlers_.Take<Handler>();
     auto itsOwn = entry.handlers.template Take<Handler>();
     auto handle = [&](Handler& handler) { handler.Handle(*result); };
