@@ -127,7 +127,9 @@ class CardPlayer : public IBaseBot {
   }
   std::optional<Card> Lead(const Turn& turn, bool isDefending) const;
   std::optional<Card> FollowSuit(const Turn& turn, Suit suitLed, int stillToPlay) const;
-  std::optional<Card> Discard(const Turn& turn, Suit suitLed, int stillToPlay, bool isDefending) const;
+  std::optional<Card> Ruff(const Turn& turn, Suit suitLed, int stillToPlay, bool isDefending) const;
+  bool PartnerWillWin(const Turn& turn, int stillToPlay) const;
+  Suit PartnersGoodSuit(const Turn& turn) const;
 
   Suit trump_;
   mutable std::array<int, SuitRank::allSuits.size()> highRankBySuit_{};  // counted on first use

@@ -12,8 +12,8 @@ struct Turn {
   const PlayersCollectionBase& players;
   CardView trick;  // in play order, empty when the seat leads
   CardView legalCards;
-  CardView cardsPlayed;                 // what the seat may treat as seen
-  std::optional<Card> cardTakingTrick;  // none when the seat leads, like its player
+  CardView cardsPlayed;                                // what the seat may treat as seen
+  std::optional<Card> cardTakingTrick = std::nullopt;  // none when the seat leads, like its player
   const PlayerBase* trickTaker = nullptr;
   bool isPartnerTakingTrick = false;
   bool recallingForPartnerNil = false;  // the seat decides as if it had no partner
