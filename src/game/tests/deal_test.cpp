@@ -153,6 +153,17 @@ TEST(SeedBankTest, SeedsAreReadFromWhateverLinesHoldNumbers) {
   EXPECT_EQ(StableHash(""), 371857150);
 }
 
+TEST(SeedBankTest, EveryDealerHasABankOfEachKind) {
+  for (std::string id : {"high_bid_seed_bank", "change_hand"})
+    for (auto seat : Players::Seats) {
+      auto path = "assets/streaming/SeedBanks/" + id + "_" + Players::SeatLetter(seat) + ".txt";
+      auto seeds = ParseSeedFile(path);
+      EXPECT_FALSE(seeds.empty()) << path;
+      auto [startInclusive, endInclusive] = SeedDefaults::RoundSeedRange;
+      for (auto seed : seeds) EXPECT_TRUE(seed >= startInclusive && seed <= endInclusive) << path;
+    }
+}
+
 TEST(SeedBankTest, DamagedPositionsStartTheBanksAnew) {
   EXPECT_EQ(SeedBankIndicesToString({3, 0, 17, 5}), "3:0:17:5");
   EXPECT_EQ(SeedBankIndicesFromString(" 3 :0:17:+5"), (SeedBankIndices{3, 0, 17, 5}));
