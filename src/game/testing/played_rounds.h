@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <string_view>
 #include <utility>
 
 #include "game/kernel/game.h"
@@ -13,17 +14,20 @@ namespace game::testing {
 using Bids = std::array<Bid, Players::PlayerCount>;
 using TrickCounts = std::array<std::int32_t, Players::PlayerCount>;
 
+// The cards in the order of play: TrickOf(1, "KDAD2S").
+inline Trick TrickOf(std::int32_t leader, std::string_view cards) {
+  Trick trick;
+  for (Card card : CardsFromDataString(cards)) {
+    trick.Add({leader, card});
+    leader = Players::LeftHandSeat(leader);
+  }
+  return trick;
+}
+
 // Adds whole tricks, as many to each seat as told.
 inline void Take(Round& round, const TrickCounts& counts) {
-  for (auto taker : Players::Seats)
-    for (int i = 0; i < counts.at(taker); ++i) {
-      auto& trick = round.Tricks()->emplace_back();
-      auto seat = taker;
-      for (Card card : CardsFromDataString("AH2H3H4H")) {
-        trick.Add({seat, card});
-        seat = Players::LeftHandSeat(seat);
-      }
-    }
+  for (auto seat : Players::Seats)
+    for (int i = 0; i < counts.at(seat); ++i) round.Tricks()->push_back(TrickOf(seat, "AH2H3H4H"));
 }
 
 // Adds a round as it stands after these bids and tricks.

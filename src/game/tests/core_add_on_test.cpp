@@ -2,84 +2,47 @@
 
 #include <gtest/gtest.h>
 
+#include "game/testing/played_rounds.h"
 #include "game/utils.h"
 
 namespace game {
 namespace {
 
-using Cards = std::vector<Card>;
+using testing::Take, testing::TrickOf;
 
-Card Of(std::string_view text) {
-  return {static_cast<Suit>(std::string_view("HCDS").find(text[1]) + 1),
-          static_cast<Rank>(std::string_view("A23456789TJQK").find(text[0]) + 1)};
-}
-
-Cards CardsOf(std::initializer_list<std::string_view> texts) {
-  Cards cards;
-  for (auto text : texts) cards.push_back(Of(text));
-  return cards;
-}
-
-// The seats in turn from the leader on.
-Trick TrickOf(std::int32_t leader, std::initializer_list<std::string_view> cards) {
-  Trick trick;
-  for (auto card : cards) {
-    trick.Add({leader, Of(card)});
-    leader = Players::LeftHandSeat(leader);
-  }
-  return trick;
-}
-
-class CoreAddOnTest : public testing::Test {
+class CoreAddOnTest : public ::testing::Test {
  protected:
-  Round& AddRound(std::initializer_list<Bid> bids) {
-    GameModel model(*game_->model);
-    if (!model.Rounds()) model.SetRounds({});
-    model.Rounds()->push_back(std::make_shared<Round>(Deck::CreateUspcc(), std::vector<Hand>(), 3, 0));
-    Auction auction;
-    std::int32_t seat = 0;
-    for (auto bid : bids) auction.Add({seat++, bid});
-    auto& round = *model.Rounds()->back();
-    round.SetAuction(auction);
-    return round;
-  }
-
-  // As many tricks as told for each seat.
-  void Take(Round& round, std::array<int, 4> counts) {
-    for (std::int32_t seat = 0; seat < 4; ++seat)
-      for (int i = 0; i < counts[static_cast<std::size_t>(seat)]; ++i)
-        round.Tricks()->push_back(TrickOf(seat, {"AH", "2H", "3H", "4H"}));
-  }
+  Round& AddRound(const testing::Bids& bids) { return testing::AddRound(*game_, bids); }
 
   std::shared_ptr<Game> game_ = std::make_shared<Game>(std::make_shared<Config>());
   CoreAddOn core_{*game_};
 };
 
 TEST_F(CoreAddOnTest, TheHighestSpadeOrElseTheHighestOfTheLedSuitTakesTheTrick) {
-  auto taker = [&](std::initializer_list<std::string_view> cards) {
+  auto taker = [&](std::string_view cards) {
     Trick trick = TrickOf(0, cards);
     return core_.TakingPlay(&trick)->seat;
   };
-  EXPECT_EQ(taker({"KH", "AH", "2S", "AC"}), 2);
-  EXPECT_EQ(taker({"KH", "AH", "2D", "AC"}), 1);
-  EXPECT_EQ(taker({"2D", "3C", "AC", "4C"}), 0);
-  EXPECT_EQ(taker({"QS", "AS", "KS", "2S"}), 1);
+  EXPECT_EQ(taker("KHAH2SAC"), 2);
+  EXPECT_EQ(taker("KHAH2DAC"), 1);
+  EXPECT_EQ(taker("2D3CAC4C"), 0);
+  EXPECT_EQ(taker("QSASKS2S"), 1);
   EXPECT_EQ(core_.TakingPlay(nullptr), std::nullopt);
 }
 
 TEST_F(CoreAddOnTest, SpadesAreLedOnceTheyAreBrokenAndSuitsAreFollowed) {
   struct Case {
     Trick trick;
-    Cards hand;
+    std::vector<Card> hand;
     bool broken;
-    Cards available;
+    std::vector<Card> available;
   };
   for (auto& [trick, cards, broken, available] : std::vector<Case>{
-           {{}, CardsOf({"2S", "3C", "4C"}), false, CardsOf({"3C", "4C"})},
-           {{}, CardsOf({"2S", "AS"}), false, CardsOf({"2S", "AS"})},
-           {{}, CardsOf({"2S", "3C", "AS", "4H"}), true, CardsOf({"3C", "4H", "2S", "AS"})},
-           {TrickOf(0, {"KD"}), CardsOf({"2S", "3D", "4C"}), true, CardsOf({"3D"})},
-           {TrickOf(0, {"KD"}), CardsOf({"2S", "4C"}), false, CardsOf({"2S", "4C"})},
+           {{}, CardsFromDataString("2S3C4C"), false, CardsFromDataString("3C4C")},
+           {{}, CardsFromDataString("2SAS"), false, CardsFromDataString("2SAS")},
+           {{}, CardsFromDataString("2S3CAS4H"), true, CardsFromDataString("3C4H2SAS")},
+           {TrickOf(0, "KD"), CardsFromDataString("2S3D4C"), true, CardsFromDataString("3D")},
+           {TrickOf(0, "KD"), CardsFromDataString("2S4C"), false, CardsFromDataString("2S4C")},
            {{}, {}, true, {}},
        }) {
     Hand hand{0, cards};
@@ -128,11 +91,11 @@ TEST_F(CoreAddOnTest, CountsBagsForSeatsAndTeamsOverAllRounds) {
 TEST_F(CoreAddOnTest, ARoundIsOverWithItsLastCard) {
   auto& round = AddRound({});
   Take(round, {12, 0, 0, 0});
-  round.Tricks()->push_back(TrickOf(1, {"2H", "3H", "4S"}));
+  round.Tricks()->push_back(TrickOf(1, "2H3H4S"));
   EXPECT_TRUE(core_.IsTrickStarted());
   EXPECT_FALSE(core_.IsRoundFinished(round));
-  EXPECT_EQ(core_.TryGetSpadesBrokenPlay(round), (Play{3, Of("4S")}));
-  core_.GetCurrentTrick()->Add({0, Of("2D")});
+  EXPECT_EQ(core_.TryGetSpadesBrokenPlay(round), (Play{3, Card::FourOfSpades()}));
+  core_.GetCurrentTrick()->Add({0, Card::TwoOfDiamonds()});
   EXPECT_FALSE(core_.IsTrickStarted());
   EXPECT_TRUE(core_.IsRoundFinished(round));
 }
