@@ -10,7 +10,9 @@ namespace base {
 
 namespace {
 
-constexpr std::size_t deepest = 100;
+constexpr std::size_t deepestRead = 100;
+// More, so that everything that was read can be written inside something else.
+constexpr std::size_t deepestWritten = 200;
 
 // Builds the document from the parser's steps: finished values wait on a stack until the object or list around them
 // ends and takes them all at once. So nothing is copied as containers grow, and long objects take no longer than
@@ -82,8 +84,8 @@ class Builder final : public Json::json_sax_t {
   }
 
   bool Open() {
-    if (opened_.size() == deepest) {
-      message = "more than " + std::to_string(deepest) + " levels of nesting";
+    if (opened_.size() == deepestRead) {
+      message = "more than " + std::to_string(deepestRead) + " levels of nesting";
       return false;
     }
     opened_.push_back({members_.size(), std::exchange(name_, {})});
@@ -130,8 +132,20 @@ Reading<Json> ParseJson(std::string_view text) {
 }
 
 std::string WriteJson(const Json& json, bool indented) {
-  if (!IsWithin(json, deepest)) throw std::length_error("a document is nested too deeply for JSON");
+  if (!IsWithin(json, deepestWritten)) throw std::length_error("a document is nested too deeply for JSON");
   return json.dump(indented ? 2 : -1, ' ', false, Json::error_handler_t::replace);
+}
+
+const Json* FindPart(const Json& document, std::string_view path) {
+  const Json* part = &document;
+  while (!path.empty()) {
+    const std::string name(path.substr(0, path.find('.')));
+    path.remove_prefix(std::min(name.size() + 1, path.size()));
+    const auto found = part->find(name);
+    if (found == part->end()) return nullptr;
+    part = &*found;
+  }
+  return part;
 }
 
 }  // namespace base

@@ -21,8 +21,11 @@ struct Extension {
 // What is wrong with the text is told in `problems`, and the value is null then.
 Reading<Json> ParseJson(std::string_view text);
 
-// Cut UTF-8 is replaced, never an error. Throws std::length_error for more than 100 levels.
+// Cut UTF-8 is replaced, never an error. Throws std::length_error for more than 200 levels.
 std::string WriteJson(const Json& json, bool indented = false);
+
+// The part at a dotted path of member names ("configs.ads"; the whole document for ""), or null if there is none.
+const Json* FindPart(const Json& document, std::string_view path);
 
 template <class T>
 Json ToJson(const T& value, const Dialect& dialect) {

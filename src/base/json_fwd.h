@@ -10,7 +10,8 @@ using Json = nlohmann::ordered_json;
 class JsonWriter;
 class JsonReader;
 
-// A type with a JSON form of its own specialises this beside its declaration. `json` is never null.
+// A type with a JSON form of its own specialises this beside its declaration. It is never asked to read a null:
+// that makes the value T{} if nullptr converts to T, and else leaves it alone.
 //
 //   template <> struct JsonForm<Colour> {
 //     static void Write(const Colour& colour, Json& json, const JsonWriter& writer);

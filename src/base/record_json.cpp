@@ -16,7 +16,8 @@ namespace base {
 
 namespace {
 
-constexpr int deepest = 100;
+constexpr int deepestRead = 100;
+constexpr int deepestWritten = 200;
 constexpr std::size_t mostProblems = 100;
 
 // Makes the document an object and gives its members. Who adds them to an object searches for the name each time.
@@ -137,6 +138,20 @@ class TextForm final : public Form {
   void Clear(void* value) const override { static_cast<std::string*>(value)->clear(); }
 };
 
+class LetterForm final : public Form {
+ public:
+  void Write(const void* value, Json& json, const JsonWriter&) const override {
+    json = std::string(1, *static_cast<const char*>(value));
+  }
+  void Read(void* value, const Json& json, JsonReader& reader) const override {
+    if (!json.is_string() || json.get_ref<const std::string&>().size() != 1) {
+      return reader.FailExpecting("a single letter", json);
+    }
+    *static_cast<char*>(value) = json.get_ref<const std::string&>()[0];
+  }
+  void Clear(void* value) const override { *static_cast<char*>(value) = 0; }
+};
+
 class DocumentForm final : public Form {
  public:
   void Write(const void* value, Json& json, const JsonWriter&) const override {
@@ -144,7 +159,7 @@ class DocumentForm final : public Form {
   }
   void Read(void* value, const Json& json, JsonReader&) const override { *static_cast<Json*>(value) = json; }
   void Clear(void* value) const override { *static_cast<Json*>(value) = nullptr; }
-  bool TakesNull() const override { return true; }
+  bool CanBeAbsent() const override { return true; }
 };
 
 class ExtensionForm final : public Form {
@@ -232,6 +247,7 @@ std::string SnakeCase(std::string_view name) {
     return form;                   \
   }
 BASE_FORM_OF(bool, BoolForm)
+BASE_FORM_OF(char, LetterForm)
 BASE_FORM_OF(signed char, IntegerForm<signed char>)
 BASE_FORM_OF(unsigned char, IntegerForm<unsigned char>)
 BASE_FORM_OF(short, IntegerForm<short>)
@@ -263,7 +279,7 @@ std::string TextOf(const Problems& problems) {
 JsonWriter JsonWriter::Deeper(const Dialect& inner) const {
   JsonWriter writer(inner.Within(dialect));
   writer.depth_ = depth_ + 1;
-  if (writer.depth_ > deepest) throw std::length_error("a record is nested too deeply for JSON");
+  if (writer.depth_ > deepestWritten) throw std::length_error("a record is nested too deeply for JSON");
   return writer;
 }
 
@@ -284,11 +300,11 @@ std::string JsonReader::Part::Path() const {
 
 bool JsonReader::Read(const Form& form, void* value, const Json& json) {
   const int before = failures_;
-  if (part_ && part_->depth_ > deepest) {
+  if (part_ && part_->depth_ > deepestRead) {
     Fail("nested too deeply");
-  } else if (!json.is_null() || form.TakesNull()) {
+  } else if (!json.is_null()) {
     form.Read(value, json, *this);
-  } else if (dialect.nullClears) {
+  } else if (dialect.nullClears || form.CanBeAbsent()) {
     form.Clear(value);
   }
   return failures_ == before;
@@ -421,7 +437,6 @@ void MaybeForm::Write(const void* value, Json& json, const JsonWriter& writer) c
 }
 
 void MaybeForm::Read(void* value, const Json& json, JsonReader& reader) const {
-  if (json.is_null()) return Clear(value);
   reader.Read(ItsForm(), Make(value), json);
 }
 

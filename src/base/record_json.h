@@ -60,7 +60,7 @@ class Form;
 class JsonWriter {
  public:
   explicit JsonWriter(const Dialect& outer) : dialect(outer) {}
-  // For what lies one level deeper; throws std::length_error beyond 100 levels.
+  // For what lies one level deeper; throws std::length_error beyond 200 levels.
   JsonWriter Deeper(const Dialect& inner = {}) const;
   template <class T>
   void Write(const T& value, Json& json) const;
@@ -116,10 +116,11 @@ class Form {
   Form(const Form&) = delete;
   virtual ~Form() = default;
   virtual void Write(const void* value, Json& json, const JsonWriter& writer) const = 0;
-  // Never called with null, unless the form says that it TakesNull.
+  // Never called with null.
   virtual void Read(void* value, const Json& json, JsonReader& reader) const = 0;
   virtual void Clear(void* value) const = 0;
-  virtual bool TakesNull() const { return false; }
+  // A null clears such a value in every dialect.
+  virtual bool CanBeAbsent() const { return false; }
 };
 
 template <class T>
@@ -209,7 +210,7 @@ class MaybeForm : public Form {
  public:
   void Write(const void* value, Json& json, const JsonWriter& writer) const override;
   void Read(void* value, const Json& json, JsonReader& reader) const override;
-  bool TakesNull() const override { return true; }
+  bool CanBeAbsent() const override { return true; }
 
   virtual const Form& ItsForm() const = 0;
   virtual const void* Get(const void* value) const = 0;

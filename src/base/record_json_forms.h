@@ -23,6 +23,7 @@ struct Extension;
   template <>           \
   const Form& FormOf<T>();
 BASE_FORM_OF(bool)
+BASE_FORM_OF(char)
 BASE_FORM_OF(signed char)
 BASE_FORM_OF(unsigned char)
 BASE_FORM_OF(short)
@@ -75,6 +76,7 @@ class OwnForm final : public Form {
   void Clear(void* value) const override {
     if constexpr (std::is_move_assignable_v<T>) *static_cast<T*>(value) = T{};
   }
+  bool CanBeAbsent() const override { return std::convertible_to<std::nullptr_t, T>; }
 };
 
 template <class E>
@@ -246,6 +248,7 @@ auto MakeForm() {
   } else if constexpr (IsMaybe<T>) {
     return MaybeFormOf<T>();
   } else {
+    static_assert(!std::same_as<T, std::vector<bool>>, "its items have no address: take std::deque<bool>");
     static_assert(IsList<T>, "describe this type with BOOST_DESCRIBE_STRUCT or give it a JsonForm");
     return ListFormOf<T>();
   }
