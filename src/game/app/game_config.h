@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <string_view>
+#include <utility>
 
 #include "game/hint_config.h"
 #include "game/kernel/containers.h"
@@ -8,8 +10,8 @@
 
 namespace game {
 
-// A game's configuration, read by name and type. Made on the spot wherever it is needed: it keeps nothing of its own. A
-// missing key means off, zero or absent.
+// A game's configuration, read by name and type. Made on the spot wherever it is needed: it copies nothing. A missing
+// key means off, zero or absent.
 class GameConfig {
  public:
   static constexpr auto SourceKey = "source";
@@ -37,7 +39,7 @@ class GameConfig {
   static constexpr auto TramEnabledKey = "tram_enabled";
   static constexpr auto ReplayRoundEnabledKey = "replay_round_enabled";
 
-  explicit GameConfig(Config& config) : config_(&config) {}
+  explicit GameConfig(std::shared_ptr<Config> config) : config_(std::move(config)) {}
 
   std::int32_t Seed() const { return config_->Get<std::int32_t>(SeedKey); }
   // Neither target in a configuration that names none.
@@ -67,7 +69,7 @@ class GameConfig {
   bool IsOn(std::string_view key) const { return config_->Get<bool>(key); }
 
  private:
-  Config* config_;
+  std::shared_ptr<Config> config_;
 };
 
 }  // namespace game

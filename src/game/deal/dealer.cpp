@@ -26,7 +26,7 @@ std::vector<Hand> EmptyHands(const Deck& deck) {
 }  // namespace
 
 std::int32_t DealerAddOn::FirstDealer() const {
-  return base::SeededRandom(GameConfig(*game_.config).Seed()).Next(0, Players::PlayerCount);
+  return base::SeededRandom(GameConfig(game_.config).Seed()).Next(0, Players::PlayerCount);
 }
 
 std::int32_t DealerAddOn::GetDealer() const {

@@ -32,7 +32,7 @@ void RegisterDeals(Game& game, std::shared_ptr<IRoundSeedProvider> seeds, std::s
 }  // namespace
 
 void SeedRoundsFeature::Register(const Config&, Game& game) {
-  auto seeds = std::make_shared<RoundSeedProvider>(GameConfig(*game.config).Seed(), SeedDefaults::RoundSeedRange);
+  auto seeds = std::make_shared<RoundSeedProvider>(GameConfig(game.config).Seed(), SeedDefaults::RoundSeedRange);
   seeds_ = seeds.get();
   RegisterDeals(game, seeds, std::make_shared<DealerAddOn>(game));
   game.Subscribe(*this);
@@ -54,7 +54,7 @@ void HighBidRoundFeature::Register(const Config&, Game& game) {
 }
 
 void OnboardingRoundsFeature::Register(const Config&, Game& game) {
-  auto seeds = std::make_shared<OnboardingSeedProvider>(GameConfig(*game.config).Seed(), SeedDefaults::RoundSeedRange,
+  auto seeds = std::make_shared<OnboardingSeedProvider>(GameConfig(game.config).Seed(), SeedDefaults::RoundSeedRange,
                                                         game, save_);
   seeds_ = seeds.get();
   RegisterDeals(game, seeds, std::make_shared<OnboardingSeedBankDealerAddOn>(game, *seeds));

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/flow/xp_change.h"
 #include "game/kernel/game.h"
 #include "game/model/results.h"
 
@@ -30,6 +31,10 @@ struct RoundFinishEvent {
 struct GameFinishEvent {
   Game& game;
   const GameResult& gameResult;
+};
+
+struct LevelUpEvent {
+  XpChange change;
 };
 
 }  // namespace game

@@ -190,8 +190,9 @@ std::optional<RoundResult> CoreAddOn::GetCurrentRoundResult() const {
 
 GameResult CoreAddOn::GetGameResult() const {
   std::vector<RoundResult> finished;
-  for (auto& round : *Remembered().Rounds())
-    if (IsRoundFinished(*round)) finished.push_back(GetRoundResult(*round));
+  if (auto* rounds = Remembered().Rounds())
+    for (auto& round : *rounds)
+      if (IsRoundFinished(*round)) finished.push_back(GetRoundResult(*round));
   GameResult result(std::move(finished));
   AddWinner(game_.rules, result);
   return result;

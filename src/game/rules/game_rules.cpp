@@ -27,7 +27,7 @@ std::shared_ptr<IFeature> RoundFeatureOf(const GameConfig& config, ISave& save, 
 
 void GameRules::ApplyNormalTo(Game& game, ISave& save, const HighBidSeedManager& seedManager,
                               const ISettings& settings) {
-  GameConfig config(*game.config);
+  GameConfig config(game.config);
   game.rules.Register(std::make_shared<CoreAddOn>(game));
   game.rules.Register(std::make_shared<HandSortingAddOn>(game, settings));
   game.Register(Config(), RoundFeatureOf(config, save, seedManager));

@@ -26,7 +26,7 @@ std::vector<std::shared_ptr<Round>> FinishedRounds(const Game& game) {
 void Scoring::Register(const Config&, Game& game) {
   game.rules.Register(std::make_shared<ScoringAddOn>(game));
 
-  GameConfig config(*game.config);
+  GameConfig config(game.config);
   auto target = config.ScoreTarget();
   auto add = [&](auto rule) { teamScoreRules_.Add(std::make_shared<decltype(rule)>(rule)); };
   add(OverTrickBonusRule(1));

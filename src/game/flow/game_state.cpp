@@ -1,0 +1,99 @@
+#include "game/flow/game_state.h"
+
+#include <utility>
+
+namespace game {
+
+HandsBySeat HandsOf(const Round& round) {
+  HandsBySeat hands;
+  for (auto& hand : *round.Hands()) hands.emplace(hand.seat, hand.cards);
+  return hands;
+}
+
+StartGameCommand StartOf(Game& game) {
+  return {GameConfig(game.config), game.players, PartOf(game, std::as_const(game.rules)), PartOf(game, game.views)};
+}
+
+ResumeGameCommand TableOf(Game& game) {
+  auto& core = *game.rules.GetAddOn<ISpadesCoreAddOn>();
+  auto* scores = game.HasFeature<Scoring>() ? game.rules.GetAddOn<ScoringAddOn>() : nullptr;
+  auto round = core.GetCurrentRound();
+  auto* trick = core.GetCurrentTrick();
+
+  ResumeGameCommand table{
+      .config = GameConfig(game.config),
+      .rules = PartOf(game, std::as_const(game.rules)),
+      .viewRegistry = PartOf(game, game.views),
+      .players = game.players,
+      .roundResult = core.GetCurrentRoundResult(),
+      .roundScoreResult = scores && core.IsAuctionFinished() ? scores->GetCurrentRoundScoreResult() : std::nullopt,
+      .gameResult = scores ? scores->GetGameResultWithScore() : core.GetGameResult(),
+      .dealer = round->Dealer(),
+      .turn = round->Turn(),
+      .hands = HandsOf(*round),
+      .auction = {},
+      .table = {},
+      .takingPlay = core.TakingPlay(trick)};
+  if (auto* auction = round->Auction())
+    for (auto& [seat, bid] : auction->contracts) table.auction.emplace(seat, bid);
+  if (trick)
+    for (auto& [seat, card] : trick->plays) table.table.emplace(seat, card);
+  return table;
+}
+
+void GameState::OnExit() {
+  State::OnExit();
+  if (auto* handler = dynamic_cast<Listener*>(this)) Actions().UnregisterHandler(*handler);
+}
+
+const ScoringAddOn* GameState::Scores() const {
+  return game_.HasFeature<Scoring>() ? game_.rules.GetAddOn<ScoringAddOn>() : nullptr;
+}
+
+bool GameState::DealRound() const {
+  auto dealt = Actions().Execute<StartRoundAction>();
+  return Show(StartRoundCommand{game_.players, dealt->round->Dealer(), HandsOf(*dealt->round)});
+}
+
+bool GameState::OpenTrick() const {
+  if (Core().IsTrickStarted()) return true;
+  Actions().Execute<StartTrickAction>();
+  auto seat = Core().GetCurrentRound()->Turn();
+  return Show(TrickStartCommand{seat, Core().AvailableCards(seat)});
+}
+
+void GameState::AskForCard(bool autoCompleteAvailable) const {
+  auto seat = Core().GetCurrentRound()->Turn();
+  PlayStartCommand command{Input().GetController(seat), Core().AvailableCards(seat), autoCompleteAvailable};
+  if (Show(command)) Input().Send(seat, command);
+}
+
+bool GameState::FollowPlay(const PlayActionResult& result) const {
+  auto& core = Core();
+  auto round = core.GetCurrentRound();
+  auto& trick = *core.GetCurrentTrick();
+  auto takingPlay = *core.TakingPlay(&trick);
+  bool isFull = core.IsTrickFinished(&trick);
+  bool breaksSpades = core.TryGetSpadesBrokenPlay(*round) == result.play;
+  if (!Show(PlayCommand{trick.plays.front().seat, takingPlay, result, breaksSpades})) return false;
+
+  auto next = isFull ? takingPlay.seat : core.NextSeat(round->Turn());
+  bool isLastTrick = round->GetHand(next)->cards.empty();
+  Actions().Execute<SetTurnAction>(next);
+  if (!isFull) return IsCurrent();
+  auto* scores = Scores();
+  auto score = scores ? scores->GetCurrentTrickScoreResult() : std::nullopt;
+  return Show(TrickFinishCommand{score.value_or(TrickScoreResult{}), result, takingPlay, isLastTrick});
+}
+
+bool GameState::ScoreRound() const {
+  auto gameResult = Core().GetGameResult();
+  auto* scores = Scores();
+  auto score = scores ? scores->GetCurrentRoundScoreResult() : std::nullopt;
+  if (scores) scores->FillScoreForGameResult(gameResult);
+  auto result = Core().GetCurrentRoundResult();
+  return Show(RoundFinishedCommand{result.value_or(RoundResult{}), score.value_or(RoundScoreResult{}), gameResult}) &&
+         Raise(RoundFinishEvent{game_, gameResult});
+}
+
+}  // namespace game
