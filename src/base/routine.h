@@ -1,5 +1,6 @@
 #pragma once
 #include <coroutine>
+#include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -97,13 +98,14 @@ class Routines {
   }
   bool IsEmpty() const { return running_.empty(); }
 
-  // Once a frame. Errors go to the console and end their routine.
+  // Once a frame; who started within this frame waits for the next. Errors go to the console and end their routine.
   void Step() {
     stepping_ = true;
     const auto count = running_.size();
+    const auto frame = Context::Current().Frames().frame;
     for (std::size_t i = 0; i < count; ++i) {
       const auto running = running_[i];
-      if (running->stopped) continue;
+      if (running->stopped || running->started == frame) continue;
       try {
         running->stopped = running->routine.Step();
       } catch (...) {
@@ -119,6 +121,7 @@ class Routines {
   struct Running {
     explicit Running(Routine started) : routine(std::move(started)) {}
     Routine routine;
+    std::uint64_t started = Context::Current().Frames().frame;
     bool stopped = false;
   };
   std::vector<std::shared_ptr<Running>> running_;

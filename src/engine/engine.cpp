@@ -2,18 +2,60 @@
 
 #include <utility>
 
+#include "base/json.h"
+#include "engine/graphics/recording_display.h"
+#include "engine/register_components.h"
+
 namespace engine {
 
-Engine::Engine(const EngineOptions& options)
+Engine::Engine(EngineOptions options)
     : context_(base::Context::Current()),
       scene_(std::make_unique<engine::Scene>()),
-      templates_(*scene_, types_, options.assets / "templates") {
+      templates_(*scene_, types_, options.assets / "templates"),
+      order_(*scene_),
+      assets_(std::move(options.assets)),
+      ownDisplay_(options.display ? std::move(options.display) : std::make_unique<RecordingDisplay>()),
+      display_(ownDisplay_.get()) {
+  RegisterComponents(types_);
+  FitScreen();
   context_.Set(std::shared_ptr<Engine>(std::shared_ptr<void>(), this));
 }
 
 Engine::~Engine() {
   Shutdown();
   context_.Set(std::shared_ptr<Engine>());
+}
+
+engine::Graphics& Engine::Graphics() {
+  if (!graphics_) {
+    graphics_ = std::make_unique<engine::Graphics>(std::move(ownDisplay_), assets_ / "art");
+    graphics_->Fit(display_->PixelSize().x / camera_.ScreenSize().x);
+  }
+  return *graphics_;
+}
+
+void Engine::FitScreen() {
+  const auto pixels = display_->PixelSize();
+  if (pixels.x < 1 || pixels.y < 1) return;
+  const auto canvas = Camera::CanvasFor(pixels);
+  if (graphics_) graphics_->Fit(pixels.x / canvas.x);
+  if (camera_.SetScreenSize(canvas)) screenResized();
+}
+
+void Engine::Draw() {
+  const auto& drawables = order_.BackToFront();
+  if (drawables.empty() && !graphics_ && !display_->IsSeen()) return;
+  auto& painter = Graphics().Canvas();
+  painter.Begin(camera_.ScreenSize(), camera_.background);
+  for (auto* drawable : drawables) {
+    if (!drawable->HasStarted()) continue;
+    try {
+      drawable->Draw(painter, camera_);
+    } catch (...) {
+      context_.Log().Exception(std::current_exception(), drawable->Object().Path() + ": Draw");
+    }
+  }
+  display_->Show(painter.Drawn());
 }
 
 void Engine::AddStep(Stage stage, std::function<void()> step) { steps_[int(stage)].push_back(std::move(step)); }
@@ -33,6 +75,8 @@ void Engine::Run(Stage stage) {
 void Engine::Step(double seconds, double realSeconds) {
   context_.PassRealTime(realSeconds);
   context_.BeginFrame(seconds);
+  FitScreen();
+  input_.BeginFrame();
   Run(Stage::Input);
   scene_->RunStarts();
   context_.Drain();
@@ -48,7 +92,7 @@ void Engine::Step(double seconds, double realSeconds) {
   Run(Stage::Layout);
   scene_->ReportSizes();
   context_.Drain();
-  Run(Stage::Drawing);
+  Draw();
   context_.RunEndOfFrameWaits();
   scene_->RunDestructions();
   context_.Drain();
@@ -98,3 +142,13 @@ void Engine::Shutdown() {
 }
 
 }  // namespace engine
+
+void base::JsonForm<engine::SpritePtr>::Write(const engine::SpritePtr&, Json&, const JsonWriter&) {}
+
+void base::JsonForm<engine::SpritePtr>::Read(engine::SpritePtr& sprite, const Json& json, JsonReader& reader) {
+  if (!json.is_string()) return reader.FailExpecting("the name of a picture", json);
+  const auto name = json.get<std::string>();
+  auto& art = engine::Engine::Current().Graphics().Art();
+  if (!art.Has(name)) return reader.Fail("no picture is called \"" + name + "\"");
+  sprite = art.Get(name);
+}

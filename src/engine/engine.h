@@ -7,17 +7,22 @@
 
 #include "base/context.h"
 #include "base/event.h"
+#include "engine/graphics/graphics.h"
+#include "engine/input.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/templates.h"
+#include "engine/space/camera.h"
+#include "engine/space/sorting.h"
 
 namespace engine {
 
 // Where others join the frame. The rest of it belongs to the scene and to what waits.
-enum class Stage { Input, Movement, Layout, Drawing };
+enum class Stage { Input, Movement, Layout };
 
 struct EngineOptions {
   std::filesystem::path assets = "assets";
+  std::unique_ptr<IDisplay> display = nullptr;  // none: frames are recorded, not seen
 };
 
 // The frame loop and what lives in it. One per context, reached as Engine::Current().
@@ -26,7 +31,7 @@ struct EngineOptions {
 // destruction.
 class Engine {
  public:
-  explicit Engine(const EngineOptions& options);
+  explicit Engine(EngineOptions options);
   ~Engine();
   Engine(const Engine&) = delete;
   Engine& operator=(const Engine&) = delete;
@@ -36,6 +41,12 @@ class Engine {
   engine::Scene& Scene() { return *scene_; }
   ComponentTypes& Types() { return types_; }
   engine::Templates& Templates() { return templates_; }
+  engine::Input& Input() { return input_; }
+  engine::Camera& Camera() { return camera_; }
+  IDisplay& Display() { return *display_; }
+  // Pictures, texts and the painter; read at the first question for them.
+  engine::Graphics& Graphics();
+  DrawingOrder& Order() { return order_; }
   base::FrameClock& Time() { return context_.Frames(); }
 
   // Within a stage, steps run in the order in which they were added.
@@ -61,19 +72,30 @@ class Engine {
   // Tells everybody of the end and destroys the scene. The destructor does it too.
   void Shutdown();
 
+  // The canvas has another size; raised before the input stage.
+  base::Event<> screenResized;
   base::Event<bool> paused;
   base::Event<bool> focused;
   base::Event<> quitting;
 
  private:
   void Run(Stage stage);
+  void FitScreen();
+  void Draw();
   void Deliver(const std::string& object, const std::string& operation, const std::string& text);
 
   base::Context& context_;
   ComponentTypes types_;
   std::unique_ptr<engine::Scene> scene_;
   engine::Templates templates_;
-  std::vector<std::function<void()>> steps_[4];
+  engine::Input input_;
+  engine::Camera camera_;
+  DrawingOrder order_;
+  std::filesystem::path assets_;
+  std::unique_ptr<IDisplay> ownDisplay_;
+  IDisplay* display_;
+  std::unique_ptr<engine::Graphics> graphics_;
+  std::vector<std::function<void()>> steps_[3];
   bool isPaused_ = false;
   bool hasFocus_ = true;
   bool isQuitting_ = false;

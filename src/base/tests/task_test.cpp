@@ -156,7 +156,9 @@ TEST_F(TaskTest, RoutinesStepOnceAFrameUntilStopped) {
   routines.Start(Blink(&log, number.Get()));
   const auto stopped = routines.Start(Blink(&log, number.Get()));
   routines.Stop(stopped);
-  EXPECT_EQ(log, (Log{"first step", "first step"}));
+  routines.Step();
+  EXPECT_EQ(log, (Log{"first step", "first step"})) << "not within the frame that started them";
+  Step();
   routines.Step();
   number.Set(7);
   routines.Step();

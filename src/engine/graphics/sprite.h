@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "base/record_json.h"
 #include "engine/graphics/display.h"
 #include "engine/math.h"
 
@@ -25,3 +26,10 @@ struct Sprite {
 using SpritePtr = std::shared_ptr<const Sprite>;
 
 }  // namespace engine
+
+// The name of a picture.
+template <>
+struct base::JsonForm<engine::SpritePtr> {
+  static void Write(const engine::SpritePtr& sprite, Json& json, const JsonWriter& writer);
+  static void Read(engine::SpritePtr& sprite, const Json& json, JsonReader& reader);
+};

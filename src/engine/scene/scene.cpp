@@ -89,6 +89,7 @@ void Scene::Refresh(Component& component) {
 
 void Scene::SwitchOn(Component& component) {
   component.isRunning_ = true;
+  ++edition_;
   for (auto& [type, list] : running_) list->Add(component);
   if (component.hasStarted_)
     Listen(component);
@@ -99,6 +100,7 @@ void Scene::SwitchOn(Component& component) {
 
 void Scene::SwitchOff(Component& component) {
   component.isRunning_ = false;
+  ++edition_;
   for (auto& [type, list] : running_) list->Remove(component);
   updates_.Remove(component);
   lateUpdates_.Remove(component);

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -39,6 +40,9 @@ class Scene {
   // date by itself, so that asking every frame costs nothing. Copy it when a loop may switch objects on or off.
   template <class T>
   const std::vector<T*>& Running();
+
+  // Another one whenever something was switched on or off or has moved in the tree.
+  std::uint64_t Edition() const { return edition_; }
 
   // ---- The stages of a frame
   void RunStarts();
@@ -104,6 +108,7 @@ class Scene {
   std::vector<std::pair<std::shared_ptr<SceneObject>, std::shared_ptr<SceneObject>>> ending_;
   std::vector<Ref<Component>> endingComponents_;
   std::unordered_map<std::type_index, std::unique_ptr<RunningListBase>> running_;
+  std::uint64_t edition_ = 1;
   bool isOver_ = false;
 };
 

@@ -28,6 +28,7 @@ void SceneObject::SetParent(SceneObject& parent, engine::Keep keep) {
 }
 
 std::shared_ptr<SceneObject> SceneObject::LeaveParent() {
+  ++scene_.edition_;
   auto& siblings = parent_->children_;
   const auto place = siblings.begin() + SiblingIndex();
   auto self = std::move(*place);

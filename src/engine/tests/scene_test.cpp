@@ -190,6 +190,18 @@ TEST_F(SceneTest, EndsRoutinesWithTheirComponentAndKeepsTheMemoryOfTasks) {
   EXPECT_EQ(kept->after, 2);
 }
 
+TEST_F(SceneTest, ARoutineThatWaitsForAFrameGoesOnInTheNext) {
+  auto& ticking = Root().AddChild("A").Add<Ticking>();
+  React(Add("B"), "Update", [&](Witness& self) {
+    self.reactsTo.clear();
+    ticking.StartRoutine(ticking.Tick());
+  });
+  Step();
+  EXPECT_EQ(ticking.ticks, 1);
+  Step();
+  EXPECT_EQ(ticking.ticks, 2);
+}
+
 TEST_F(SceneTest, RemovesASingleComponent) {
   auto& witness = Add("A");
   auto& object = witness.Object();

@@ -1,0 +1,67 @@
+#include "engine/input.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled; }
+
+}  // namespace
+
+void Input::Add(int finger, Vector2 position, TouchPhase phase) {
+  coming_.push_back([this, change = Touch{finger, position, phase}] { return Apply(change); });
+}
+
+bool Input::Apply(const Touch& change) {
+  const auto touch =
+      std::find_if(touches_.begin(), touches_.end(), [&](const auto& each) { return each.finger == change.finger; });
+  if (touch == touches_.end()) {
+    // A mouse also moves without a button held.
+    if (change.phase == TouchPhase::Began) touches_.push_back(change);
+    if (touches_.empty() || touches_.front().finger == change.finger) pointer_ = change.position;
+    return true;
+  }
+  const bool isFresh = touch->phase == TouchPhase::Began;
+  if (IsOver(*touch) || (isFresh && IsOver(change))) return false;
+  touch->position = change.position;
+  if (change.phase != TouchPhase::Began && !isFresh) touch->phase = change.phase;
+  if (touch == touches_.begin()) pointer_ = change.position;
+  return true;
+}
+
+void Input::Scroll(float steps) {
+  coming_.push_back([this, steps] {
+    wheel_ += steps;
+    return true;
+  });
+}
+
+void Input::PressKey(Key key) {
+  coming_.push_back([this, key] { return pressed_.insert(key).second; });
+}
+
+void Input::ReleaseKey(Key key) {
+  coming_.push_back([this, key] { return released_.insert(key).second; });
+}
+
+void Input::Type(std::string text) {
+  coming_.push_back([this, text = std::move(text)] {
+    typed_ += text;
+    return true;
+  });
+}
+
+void Input::BeginFrame() {
+  std::erase_if(touches_, IsOver);
+  for (auto& touch : touches_) touch.phase = TouchPhase::Stationary;
+  wheel_ = 0;
+  pressed_.clear();
+  released_.clear();
+  typed_.clear();
+  while (!coming_.empty() && coming_.front()()) coming_.pop_front();
+}
+
+}  // namespace engine
