@@ -34,7 +34,7 @@ BOOST_DESCRIBE_STRUCT(HintConfig, (),
                       (estimatedTrickErrorChance, tryDumpErrorChance, restartFlowErrorChance, tryProtectNilErrorChance,
                        tryBustNilErrorChance, tryTakeEmErrorChance, lowerSuggestedBidByOne, changedHand))
 
-// The error settings of all seats. A running game and whoever adjusts the difficulty share one table.
+// The error settings of all seats. Each game has its own table.
 struct IBotHintConfig : Object {
   std::optional<HintConfig> partner;
   std::optional<HintConfig> leftHandOpponent;
@@ -44,6 +44,17 @@ struct IBotHintConfig : Object {
   static constexpr base::Named names[] = {{"leftHandOpponent", "loh_opponent"}, {"rightHandOpponent", "roh_opponent"}};
 };
 BOOST_DESCRIBE_STRUCT(IBotHintConfig, (), (partner, leftHandOpponent, rightHandOpponent, player))
+
+struct HintConfigUtils {
+  static constexpr HintConfig AlwaysOptimal() { return {}; }
+  // A seat without an entry, or without a table, makes no mistakes.
+  static HintConfig GetHintConfig(const IBotHintConfig* table, std::int32_t seat) {
+    if (!table) return AlwaysOptimal();
+    const std::optional<HintConfig>* entries[] = {&table->player, &table->leftHandOpponent, &table->partner,
+                                                  &table->rightHandOpponent};
+    return seat >= 0 && seat < 4 ? entries[seat]->value_or(AlwaysOptimal()) : AlwaysOptimal();
+  }
+};
 
 struct BotHintConfig : IBotHintConfig {};
 BOOST_DESCRIBE_STRUCT(BotHintConfig, (IBotHintConfig), ())

@@ -1,0 +1,11 @@
+#pragma once
+#include "game/app/game_services.h"
+
+namespace game {
+
+// Seats everybody: the person in the south, unless a computer plays for them, and three computer players.
+struct GameInput {
+  static void AddTo(Game& game, IGameServices& services);
+};
+
+}  // namespace game
