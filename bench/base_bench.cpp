@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include "base/event.h"
 #include "base/record_json.h"
+#include "base/task.h"
 
 namespace {
 
@@ -29,5 +31,27 @@ void OneListOfTenThousandRecordsWrittenAndRead(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(base::ReadText<std::vector<Trick>>(base::WriteText(tricks)));
 }
 BENCHMARK(OneListOfTenThousandRecordsWrittenAndRead)->Unit(benchmark::kMillisecond);
+
+base::Task<int> Answer() { co_return 42; }
+base::Task<int> Ask() { co_return co_await Answer(); }
+
+void TaskThatNeverWaits(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(Answer());
+}
+BENCHMARK(TaskThatNeverWaits);
+
+void TaskThatAwaitsAnother(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(Ask());
+}
+BENCHMARK(TaskThatAwaitsAnother);
+
+void EventWithThreeSubscribers(benchmark::State& state) {
+  base::Event<int> event;
+  int sum = 0;
+  for (int i = 0; i < 3; ++i) event.SubscribeForever([&](int value) { sum += value; });
+  for (auto _ : state) event.Raise(1);
+  benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(EventWithThreeSubscribers);
 
 }  // namespace
