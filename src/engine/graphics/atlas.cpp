@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 constexpr int smallestPage = 1024, largestPage = 4096;
+constexpr double pixelsForLetters = 3.5e6;  // at one pixel per unit
 
 bool FillsItsCorners(const Image& image) {
   auto isOpaque = [&](int x, int y) { return image.At(x, y) >> 24 == 255; };
@@ -19,12 +20,16 @@ bool FillsItsCorners(const Image& image) {
 // its rectangle, the edge itself, so that it can cover a screen.
 Image WithBorder(const Image& image) {
   Image result(image.width + 2, image.height + 2);
-  bool isFull = FillsItsCorners(image);
-  for (int y = 0; y < result.height; ++y)
-    for (int x = 0; x < result.width; ++x) {
-      int innerX = std::clamp(x - 1, 0, image.width - 1), innerY = std::clamp(y - 1, 0, image.height - 1);
-      if (isFull || (innerX == x - 1 && innerY == y - 1)) result.At(x, y) = image.At(innerX, innerY);
-    }
+  for (int y = 0; y < image.height; ++y)
+    std::copy_n(&image.pixels[std::size_t(y) * image.width], image.width, &result.At(1, y + 1));
+  if (!FillsItsCorners(image)) return result;
+
+  for (int y = 1; y <= image.height; ++y) {
+    result.At(0, y) = result.At(1, y);
+    result.At(image.width + 1, y) = result.At(image.width, y);
+  }
+  std::copy_n(&result.At(0, 1), result.width, &result.At(0, 0));
+  std::copy_n(&result.At(0, image.height), result.width, &result.At(0, image.height + 1));
   return result;
 }
 
@@ -42,26 +47,27 @@ void Atlas::Clear(float pixelsPerUnit, std::size_t expectedPixels) {
   pixelsPerUnit_ = pixelsPerUnit;
   ++edition_;
   pages_.clear();
-  // As much again for signs and for what the packing wastes.
-  auto side = std::bit_ceil(unsigned(std::sqrt(2.0 * double(expectedPixels))));
-  pageSize_ = std::clamp(int(side), smallestPage, largestPage);
+  // Room for what is expected, what the packing wastes and the letters that come later.
+  double pixels = 1.15 * double(expectedPixels) + pixelsForLetters * pixelsPerUnit * pixelsPerUnit;
+  pageWidth_ = std::clamp(int(std::bit_ceil(unsigned(std::sqrt(pixels)))), smallestPage, largestPage);
+  pageHeight_ = std::clamp(int(pixels / pageWidth_), smallestPage, largestPage);
 }
 
-Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) {
+Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) const {
   Shelf* best = nullptr;
   for (Shelf& shelf : page.shelves)
-    if (shelf.height >= height && shelf.height <= height + height / 4 + 4 && shelf.x + width <= page.size &&
+    if (shelf.height >= height && shelf.height <= height + height / 4 + 4 && shelf.x + width <= pageWidth_ &&
         (!best || shelf.height < best->height))
       best = &shelf;
   if (best) return best;
   int top = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
-  if (top + height > page.size || width > page.size) return nullptr;
+  if (top + height > pageHeight_) return nullptr;
   return &page.shelves.emplace_back(Shelf{top, height, 0});
 }
 
 Atlas::Place Atlas::Add(const Image& image) {
   // A background would waste most of its shelf.
-  if (image.height > pageSize_ / 4 || image.width > pageSize_ - 2) return AddApart(image);
+  if (image.height > pageHeight_ / 3 || image.width > pageWidth_ / 2) return AddApart(image);
   Image bordered = WithBorder(image);
   Page* page = nullptr;
   Shelf* shelf = nullptr;
@@ -71,7 +77,7 @@ Atlas::Place Atlas::Add(const Image& image) {
       break;
     }
   if (!shelf) {
-    page = &pages_.emplace_back(Page{display_.MakeTexture(pageSize_, pageSize_), pageSize_, {}});
+    page = &pages_.emplace_back(Page{display_.MakeTexture(pageWidth_, pageHeight_), {}});
     shelf = FindShelf(*page, bordered.width, bordered.height);
   }
   int x = shelf->x;

@@ -34,16 +34,15 @@ class Atlas {
   };
   struct Page {
     std::shared_ptr<Texture> texture;
-    int size;
     std::vector<Shelf> shelves;
   };
 
-  static Shelf* FindShelf(Page& page, int width, int height);
+  Shelf* FindShelf(Page& page, int width, int height) const;
 
   IDisplay& display_;
   float pixelsPerUnit_;
   int edition_ = 0;
-  int pageSize_ = 1024;
+  int pageWidth_ = 1024, pageHeight_ = 1024;
   std::vector<Page> pages_;
 };
 

@@ -51,22 +51,6 @@ Image FromSurface(Surface surface) {
   return image;
 }
 
-// Each pixel of the result is the mean of four.
-Image Halved(const Image& image) {
-  Image result(image.width / 2, image.height / 2);
-  for (int y = 0; y < result.height; ++y)
-    for (int x = 0; x < result.width; ++x) {
-      std::uint32_t even = 0x00020002, odd = 0x00020002;
-      for (std::uint32_t pixel : {image.At(2 * x, 2 * y), image.At(2 * x + 1, 2 * y), image.At(2 * x, 2 * y + 1),
-                                  image.At(2 * x + 1, 2 * y + 1)}) {
-        even += pixel & 0x00FF00FF;
-        odd += pixel >> 8 & 0x00FF00FF;
-      }
-      result.At(x, y) = (even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF) << 8;
-    }
-  return result;
-}
-
 }  // namespace
 
 Image ReadImage(std::string_view bytes) { return FromSurface(Checked(IMG_Load_RW(Bytes(bytes), 1))); }
@@ -98,14 +82,12 @@ Svg ReadSvg(std::string_view text) {
 }
 
 Image Rasterize(const Svg& svg, int width, int height) {
-  // The rasteriser scales both ways alike, rounds sizes up and knows only a few steps of coverage. So the scaling goes
-  // into the drawing, and twice the pixels are averaged.
-  int wide = 2 * width, high = 2 * height;
+  // The rasteriser scales both ways alike and rounds sizes up, so the scaling goes into the drawing.
   std::ostringstream text;
-  text << "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 " << wide << ' ' << high << "'><g transform='scale("
-       << float(wide) / svg.view.width << ' ' << float(high) / svg.view.height << ") translate(" << -svg.view.x << ' '
-       << -svg.view.y << ")'>" << svg.body << "</g></svg>";
-  return Halved(FromSurface(Checked(IMG_LoadSizedSVG_RW(Bytes(text.view()), wide, high))));
+  text << "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 " << width << ' ' << height << "'><g transform='scale("
+       << float(width) / svg.view.width << ' ' << float(height) / svg.view.height << ") translate(" << -svg.view.x
+       << ' ' << -svg.view.y << ")'>" << svg.body << "</g></svg>";
+  return FromSurface(Checked(IMG_LoadSizedSVG_RW(Bytes(text.view()), width, height)));
 }
 
 }  // namespace engine

@@ -1,0 +1,121 @@
+// What drawing costs: collecting a full table, showing it, and making all pictures at the start.
+
+#include <SDL.h>
+#include <benchmark/benchmark.h>
+
+#include "base/context.h"
+#include "engine/graphics/graphics.h"
+#include "engine/graphics/recording_display.h"
+#include "engine/graphics/sdl_display.h"
+#include "table/card_faces.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Vector2 canvas{1080, 2340};
+
+class FullTable {
+ public:
+  explicit FullTable(std::unique_ptr<IDisplay> display) : graphics_(std::move(display), "assets/art") {
+    table::AddCardFaces(graphics_.Art(), "assets/art");
+    graphics_.Fit(1);
+    for (const std::string& name : graphics_.Art().Names()) {
+      if (name.find("_of_") != name.npos) cards_.push_back(graphics_.Art().Get(name));
+      if (name.starts_with("parts/") && !name.ends_with("/table")) elements_.push_back(graphics_.Art().Get(name));
+    }
+    for (int i = 0; i < 20; ++i)
+      texts_.push_back(graphics_.Texts().Layout("Round " + std::to_string(i) + ": 250 points", {}, {500, 60}));
+  }
+
+  const Frame& Draw() {
+    Painter& painter = graphics_.Canvas();
+    painter.Begin(canvas);
+    for (std::size_t i = 0; i < 150; ++i) painter.Draw(*elements_[i % elements_.size()], Spot(i, {120, 90}));
+    for (std::size_t i = 0; i < cards_.size(); ++i) {
+      painter.SetTransform(Matrix4::Of({Spot(i, {}).Min(), {0, 0, float(i)}, {0.7f, 0.7f, 1}}));
+      painter.Draw(*cards_[i], {-125, -175, 250, 350});
+    }
+    painter.SetTransform({});
+    for (std::size_t i = 0; i < texts_.size(); ++i) texts_[i].Draw(painter, Spot(i, {}).Min());
+    return painter.Drawn();
+  }
+
+  IDisplay& Display() { return graphics_.Display(); }
+  Pictures& Art() { return graphics_.Art(); }
+
+ private:
+  static Rect Spot(std::size_t i, Vector2 size) { return {float(i * 97 % 900), float(i * 211 % 2100), size.x, size.y}; }
+
+  Graphics graphics_;
+  std::vector<SpritePtr> cards_, elements_;
+  std::vector<TextLayout> texts_;
+};
+
+void CollectFullTable(benchmark::State& state) {
+  base::Context context;
+  FullTable table(std::make_unique<RecordingDisplay>());
+  for (auto _ : state) benchmark::DoNotOptimize(table.Draw().vertices.data());
+  state.counters["batches"] = double(table.Draw().batches.size());
+  state.counters["vertices"] = double(table.Draw().vertices.size());
+}
+BENCHMARK(CollectFullTable)->Unit(benchmark::kMicrosecond);
+
+void ShowFullTable(benchmark::State& state) {
+  base::Context context;
+  FullTable table(SdlDisplay::OpenOffscreen(canvas));
+  for (auto _ : state) table.Display().Show(table.Draw());
+}
+BENCHMARK(ShowFullTable)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The same triangles in one call each frame, with nothing of ours around it.
+void ShowFullTableBare(benchmark::State& state) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  SDL_Window* window = SDL_CreateWindow("", 0, 0, int(canvas.x), int(canvas.y), SDL_WINDOW_OPENGL);
+  SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, 0);
+  SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 4096, 4096);
+  SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+  SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+
+  base::Context context;
+  FullTable table(std::make_unique<RecordingDisplay>());
+  const Frame& frame = table.Draw();
+  std::vector<SDL_Vertex> vertices;
+  std::vector<int> indices;
+  for (const Vertex& v : frame.vertices)
+    vertices.push_back({{v.position.x, canvas.y - v.position.y}, {255, 255, 255, 255}, {v.texture.x, v.texture.y}});
+  for (const Frame::Batch& batch : frame.batches)
+    for (int i = 0; i < batch.indexCount; ++i)
+      indices.push_back(batch.firstVertex + frame.indices[std::size_t(batch.firstIndex + i)]);
+
+  for (auto _ : state) {
+    SDL_RenderClear(renderer);
+    SDL_RenderGeometry(renderer, texture, vertices.data(), int(vertices.size()), indices.data(), int(indices.size()));
+    SDL_RenderPresent(renderer);
+  }
+  SDL_DestroyTexture(texture);
+  SDL_DestroyRenderer(renderer);
+  SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+BENCHMARK(ShowFullTableBare)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void MakeAllPictures(benchmark::State& state) {
+  base::Context context;
+  FullTable table(SdlDisplay::OpenOffscreen(canvas));
+  for (auto _ : state) table.Art().Make(float(state.range(0)) / 2);
+}
+BENCHMARK(MakeAllPictures)->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void LayOutText(benchmark::State& state) {
+  base::Context context;
+  Graphics graphics(std::make_unique<RecordingDisplay>(), "assets/art");
+  for (auto _ : state)
+    benchmark::DoNotOptimize(graphics.Texts().Layout(
+        "Your partner takes your seat, <b>and the points of this round count</b>.", {.shrinks = true}, {400, 120}));
+}
+BENCHMARK(LayOutText)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
