@@ -70,18 +70,14 @@ BENCHMARK(ShowFullTable)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // The same triangles in one call each frame, with nothing of ours around it.
 void ShowFullTableBare(benchmark::State& state) {
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-  SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-  SDL_InitSubSystem(SDL_INIT_VIDEO);
-  SDL_Window* window = SDL_CreateWindow("", 0, 0, int(canvas.x), int(canvas.y), SDL_WINDOW_OPENGL);
-  SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, 0);
+  base::Context context;
+  FullTable table(SdlDisplay::OpenOffscreen(canvas));
+  const Frame& frame = table.Draw();
+  SDL_Renderer* renderer = SDL_GetRenderer(static_cast<SdlDisplay&>(table.Display()).Window());
   SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 4096, 4096);
   SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
 
-  base::Context context;
-  FullTable table(std::make_unique<RecordingDisplay>());
-  const Frame& frame = table.Draw();
   std::vector<SDL_Vertex> vertices;
   std::vector<int> indices;
   for (const Vertex& v : frame.vertices)
@@ -96,9 +92,6 @@ void ShowFullTableBare(benchmark::State& state) {
     SDL_RenderPresent(renderer);
   }
   SDL_DestroyTexture(texture);
-  SDL_DestroyRenderer(renderer);
-  SDL_DestroyWindow(window);
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 BENCHMARK(ShowFullTableBare)->Unit(benchmark::kMillisecond)->UseRealTime();
 

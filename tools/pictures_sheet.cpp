@@ -103,6 +103,9 @@ class Sheet {
     SpritePtr star = graphics_.Art().Get("parts/icons/star");
     Painter().DrawPie(*star, {620, y - 110, 90, 90}, 90, -0.7f, cream);
     Painter().DrawPart(*star, {760, y - 110, 90, 90}, {760, y - 110, 50, 90}, cream);
+    Rect face{880, y - 300, 150, 150};
+    Painter().Draw(*graphics_.Art().Get("faces/avatar_iris"), face);
+    Painter().Draw(*graphics_.Art().GetGrey("faces/avatar_iris"), face, white.WithAlpha(0.7f));
     Painter().PushClip({880, y - 100, 70, 60});
     Painter().Draw(*star, {870, y - 110, 90, 90}, cream);
     Painter().PopClip();

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr int smallestPage = 1024, largestPage = 4096;
-constexpr double pixelsForLetters = 3.5e6;  // at one pixel per unit
+constexpr double pixelsForLetters = 5e6;  // at one pixel per unit
 
 bool FillsItsCorners(const Image& image) {
   auto isOpaque = [&](int x, int y) { return image.At(x, y) >> 24 == 255; };

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <fstream>
+#include <optional>
 #include <sstream>
 
 #include "base/context.h"
@@ -20,9 +21,10 @@ std::string ReadFile(const std::filesystem::path& path) {
 
 void Report(const std::string& trouble) { base::Context::Current().Log().Error(trouble); }
 
-// How the game stretches a picture; the numbers are left, top, right, bottom.
+// How the game stretches a picture.
 struct Surface {
-  std::vector<float> overhang, slices;
+  Edges overhang;
+  std::optional<Edges> slices;
   std::string scalesWith;
 };
 BOOST_DESCRIBE_STRUCT(Surface, (), (overhang, slices, scalesWith))
@@ -38,16 +40,21 @@ struct Settings {
 };
 BOOST_DESCRIBE_STRUCT(Settings, (), (detail, inlined))
 
-Edges EdgesOf(const std::vector<float>& sides) {
-  return sides.size() == 4 ? Edges{sides[0], sides[1], sides[2], sides[3]} : Edges{};
-}
-
 template <class T>
 T ReadSettings(const std::filesystem::path& path) {
   if (!std::filesystem::exists(path)) return {};
   auto [value, problems] = base::ReadText<T>(ReadFile(path), {.names = base::Dialect::SnakeCase});
   if (!problems.empty()) Report(path.string() + ": " + base::TextOf(problems));
   return value;
+}
+
+// As bright as before to the eye.
+Image InGrey(Image image) {
+  for (std::uint32_t& pixel : image.pixels) {
+    std::uint32_t light = ((pixel & 255) * 54 + (pixel >> 8 & 255) * 183 + (pixel >> 16 & 255) * 19) >> 8;
+    pixel = (pixel & 0xFF000000) | light * 0x010101;
+  }
+  return image;
 }
 
 constexpr const char* missingSource =
@@ -60,10 +67,12 @@ struct Pictures::Drawing {
   std::string source;
   Svg svg;  // looks into the source
   Image photo;
-  float detail = 1;  // pixels for each pixel of the display, when it is drawn at its own size
+  float detail = 1;                   // pixels for each pixel of the display, when it is drawn at its own size
+  const Drawing* coloured = nullptr;  // whose grey form this is
   std::shared_ptr<Sprite> sprite = std::make_shared<Sprite>();
 
   Image Pixels(float pixelsPerUnit) const {
+    if (coloured) return InGrey(coloured->Pixels(pixelsPerUnit));
     if (photo.width) return photo;
     Vector2 size = sprite->size * (pixelsPerUnit * detail);
     return Rasterize(svg, std::max(1, int(std::lround(size.x))), std::max(1, int(std::lround(size.y))));
@@ -76,8 +85,8 @@ Pictures::Pictures(Atlas& atlas, const std::filesystem::path& folder) : atlas_(a
   ReadFolder(folder);
   for (const auto& [name, surface] : ReadSettings<Surfaces>(folder / "parts/surfaces.json").surfaces) {
     Sprite& sprite = *Find("parts/surfaces/" + name).sprite;
-    sprite.overhang = EdgesOf(surface.overhang);
-    if (!surface.slices.empty()) sprite.slices = EdgesOf(surface.slices);
+    sprite.overhang = surface.overhang;
+    sprite.slices = surface.slices;
     sprite.scalesWithHeight = surface.scalesWith == "height";
   }
   auto settings = ReadSettings<Settings>(folder / "pictures.json");
@@ -164,6 +173,18 @@ Pictures::Drawing& Pictures::Find(std::string_view name) {
 }
 
 SpritePtr Pictures::Get(std::string_view name) { return Find(name).sprite; }
+
+SpritePtr Pictures::GetGrey(std::string_view name) {
+  const Drawing& coloured = Find(name);
+  auto [entry, isNew] = drawings_.try_emplace(std::string(name) + " in grey");
+  Drawing& grey = entry->second;
+  if (!isNew) return grey.sprite;
+  grey.coloured = &coloured;
+  *grey.sprite = *coloured.sprite;
+  if (coloured.sprite->texture && atlas_.Display().IsSeen())
+    std::tie(grey.sprite->texture, grey.sprite->place) = atlas_.Add(PixelsOrMissing(grey, atlas_.PixelsPerUnit()));
+  return grey.sprite;
+}
 
 bool Pictures::Has(std::string_view name) const { return drawings_.contains(name); }
 

@@ -30,6 +30,8 @@ class Pictures {
 
   // A name that doesn't exist gives a picture that nobody overlooks. "white" is a plain white area.
   SpritePtr Get(std::string_view name);
+  // The same without its colours; drawn over the coloured one, its alpha takes away as much of them.
+  SpritePtr GetGrey(std::string_view name);
   bool Has(std::string_view name) const;
   std::vector<std::string> Names() const;
 

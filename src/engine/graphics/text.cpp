@@ -93,25 +93,28 @@ const Fonts::Shape& Fonts::ShapeOf(int face, unsigned glyph, float size) {
   return shape;
 }
 
-TextLayout::Quad TextLayout::QuadOf(const Sign& sign) const {
+TextLayout::Letter TextLayout::LetterOf(const Sign& sign) const {
   if (sign.picture) {
     Vector2 size = Vector2{sign.picture->size.x / sign.picture->size.y, 1} * (pictureHeight * sign.size);
     float bottom = sign.pen.y + middleOfCapitals * sign.size - size.y / 2;
-    return {{sign.pen.x, bottom, size.x, size.y}, white.WithAlpha(sign.color.a), sign.picture.get()};
+    return {{sign.pen.x, bottom, size.x, size.y}, sign.pen.y, white.WithAlpha(sign.color.a), sign.picture.get()};
   }
   const auto& [sprite, area] = fonts_->ShapeOf(sign.face, sign.glyph, sign.size);
   Vector2 corner = sign.pen + area.Min() * sign.size;
-  return {{corner.x, corner.y, area.width * sign.size, area.height * sign.size}, sign.color, &sprite};
+  return {{corner.x, corner.y, area.width * sign.size, area.height * sign.size}, sign.pen.y, sign.color, &sprite};
+}
+
+const std::vector<TextLayout::Letter>& TextLayout::Letters() {
+  if (fonts_ && edition_ != fonts_->atlas_.Edition()) {
+    letters_.clear();
+    for (const Sign& sign : signs_) letters_.push_back(LetterOf(sign));
+    edition_ = fonts_->atlas_.Edition();
+  }
+  return letters_;
 }
 
 void TextLayout::Draw(Painter& painter, Vector2 origin, Color tint) {
-  if (!fonts_) return;
-  if (edition_ != fonts_->atlas_.Edition()) {
-    quads_.clear();
-    for (const Sign& sign : signs_) quads_.push_back(QuadOf(sign));
-    edition_ = fonts_->atlas_.Edition();
-  }
-  for (const Quad& quad : quads_) painter.Draw(*quad.sprite, quad.area.MovedBy(origin), quad.color * tint);
+  for (const Letter& letter : Letters()) painter.Draw(*letter.sprite, letter.area.MovedBy(origin), letter.color * tint);
 }
 
 const TextLayout::Link* TextLayout::LinkAt(Vector2 point) const {

@@ -64,12 +64,22 @@ class TextLayout {
   const std::vector<Link>& Links() const { return links_; }
   const Link* LinkAt(Vector2 point) const;
 
+  // A letter or a picture, ready to be drawn.
+  struct Letter {
+    Rect area;
+    float foot;  // the height of the line it stands on
+    Color color;
+    const Sprite* sprite;
+  };
+  // For who draws them in other places than their own; good until something else is drawn.
+  const std::vector<Letter>& Letters();
+
   // Draws the box with its lower left corner at the origin.
   void Draw(Painter& painter, Vector2 origin, Color tint = white);
 
  private:
   friend class Fonts;
-  // A letter of a face, or a picture.
+  // What to draw, before its pixels are known: a letter of a face, or a picture.
   struct Sign {
     Vector2 pen;
     float size;
@@ -78,17 +88,11 @@ class TextLayout {
     unsigned glyph;
     SpritePtr picture;
   };
-  struct Quad {
-    Rect area;
-    Color color;
-    const Sprite* sprite;
-  };
-
-  Quad QuadOf(const Sign& sign) const;
+  Letter LetterOf(const Sign& sign) const;
 
   Fonts* fonts_ = nullptr;
   std::vector<Sign> signs_;
-  std::vector<Quad> quads_;
+  std::vector<Letter> letters_;
   int edition_ = -1;
   std::vector<Link> links_;
   Vector2 size_;

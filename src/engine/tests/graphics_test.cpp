@@ -182,6 +182,7 @@ TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
   painter.Begin({200, 200}, Color::Hex(0x204060));
   painter.Draw(plain, {0, 0, 100, 100}, Color::Hex(0xFF0000, 0.5f));
   painter.Draw(plain, {100, 0, 100, 100}, Color::Hex(0x808080, 0.5f), Blend::Light);
+  painter.Draw(*graphics.Art().GetGrey("red"), {100, 100, 100, 100});
   painter.PushClip({0, 150, 50, 50});
   painter.Draw(*graphics.Art().Get("red"), {0, 100, 200, 100});
 
@@ -194,6 +195,7 @@ TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
   expect(0x902030, 25, 75);
   expect(0x6080A0, 75, 75);
   expect(0xFF0000, 10, 10);
+  expect(0x353535, 75, 25);
   expect(0x204060, 40, 10);
   expect(0x204060, 10, 40);
 }
