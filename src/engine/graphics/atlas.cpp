@@ -67,7 +67,7 @@ Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) const {
 
 Atlas::Place Atlas::Add(const Image& image) {
   // A background would waste most of its shelf.
-  if (image.height > pageHeight_ / 3 || image.width > pageWidth_ / 2) return AddApart(image);
+  if (image.height > pageHeight_ / 4 || image.width > pageWidth_ / 2) return AddApart(image);
   Image bordered = WithBorder(image);
   Page* page = nullptr;
   Shelf* shelf = nullptr;
