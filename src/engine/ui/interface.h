@@ -1,0 +1,44 @@
+#pragma once
+#include "base/event.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/pointer.h"
+
+namespace engine {
+
+// What the interface does in every frame: touches reach the elements, changed layouts are made again.
+class Interface {
+ public:
+  explicit Interface(Engine& engine);
+
+  PointerDispatcher& Pointer() { return pointer_; }
+  LayoutQueue& Layouts() { return layouts_; }
+
+  // The part of the display that no notch or rounded corner covers, in pixels from the lower left corner. All zero
+  // means unknown.
+  Rect safeArea;
+  // What the safe area leaves out at the edges, in canvas units.
+  Edges UnsafeEdges() const;
+
+  // The back key of the phone, or Escape, went down in this frame.
+  base::Event<> backPressed;
+
+ private:
+  void HandleInput();
+  void MakeLayouts();
+
+  Engine& engine_;
+  PointerDispatcher pointer_;
+  LayoutQueue layouts_;
+};
+
+// Fills its parent but for what notches and rounded corners cover.
+class SafeArea : public Component {
+ public:
+  void Fit(Edges unsafe);
+
+ protected:
+  void Enabled() override;
+};
+BOOST_DESCRIBE_STRUCT(SafeArea, (Component), ())
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#pragma once
+#include <string>
+
+#include "engine/graphics/text.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/layout_part.h"
+#include "engine/ui/pointer.h"
+
+namespace engine {
+
+// A text in its rectangle, with the marks that graphics/text.h lists. It is laid out only when something changed.
+class Text : public Graphic, public LayoutPart {
+ public:
+  Text() { takesTouches = false; }
+
+  std::string text;
+  Typeface typeface = Typeface::Bold;
+  float size = 42;
+  HorizontalAlignment horizontal = HorizontalAlignment::Center;
+  VerticalAlignment vertical = VerticalAlignment::Middle;
+  float lineSpacing = 1;
+  bool wraps = true;
+  // Takes the largest size between smallest and size at which the text fits.
+  bool shrinks = false;
+  float smallest = 20;
+
+  void SetText(std::string value) { text = std::move(value); }
+  void SetStyle(const TextStyle& style);
+  // The size that it would like to have, in lines not longer than the width.
+  Vector2 PreferredSize(float width = 1e9f) const;
+  // The lines as they are drawn; their places count from the lower left corner of the rectangle.
+  const TextLayout& Layout();
+  // The id of the link at a point of the screen, or nothing.
+  std::string LinkAt(Vector2 screenPoint);
+
+  void Draw(Painter& painter, Color shade) override;
+  Wish WishAlong(Axis axis) override;
+  std::size_t LayoutInputs() const override;
+
+ private:
+  // What a layout was made from.
+  struct Source {
+    std::string text;
+    TextStyle style;
+    Vector2 box;
+    friend bool operator==(const Source&, const Source&) = default;
+  };
+
+  // Marked colours replace that of the text, so only a text without them can be tinted afterwards.
+  bool HasOwnColors() const { return text.find("<color") != text.npos; }
+  TextStyle Style() const;
+
+  Source source_;
+  TextLayout layout_;
+  bool isLaidOut_ = false;
+  Source measured_;
+  Vector2 wished_;
+};
+BOOST_DESCRIBE_STRUCT(Text, (Graphic),
+                      (text, typeface, size, horizontal, vertical, lineSpacing, wraps, shrinks, smallest))
+
+// Tells which link of the text on the same object was tapped. The text must take touches.
+class TextLinks : public Component, public IClickHandler {
+ public:
+  base::Event<std::string> clicked;
+  void PointerClicked(const PointerEvent& event) override;
+};
+BOOST_DESCRIBE_STRUCT(TextLinks, (Component), (clicked))
+
+}  // namespace engine
