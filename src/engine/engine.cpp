@@ -5,6 +5,7 @@
 #include "base/json.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/register_components.h"
+#include "engine/ui/interface.h"
 
 namespace engine {
 
@@ -18,6 +19,7 @@ Engine::Engine(EngineOptions options)
       display_(ownDisplay_.get()) {
   RegisterComponents(types_);
   FitScreen();
+  interface_ = std::make_unique<engine::Interface>(*this);
   context_.Set(std::shared_ptr<Engine>(std::shared_ptr<void>(), this));
 }
 

@@ -17,6 +17,8 @@
 
 namespace engine {
 
+class Interface;
+
 // Where others join the frame. The rest of it belongs to the scene and to what waits.
 enum class Stage { Input, Movement, Layout };
 
@@ -47,6 +49,7 @@ class Engine {
   // Pictures, texts and the painter; read at the first question for them.
   engine::Graphics& Graphics();
   DrawingOrder& Order() { return order_; }
+  engine::Interface& Interface() { return *interface_; }
   base::FrameClock& Time() { return context_.Frames(); }
 
   // Within a stage, steps run in the order in which they were added.
@@ -96,6 +99,7 @@ class Engine {
   IDisplay* display_;
   std::unique_ptr<engine::Graphics> graphics_;
   std::vector<std::function<void()>> steps_[3];
+  std::unique_ptr<engine::Interface> interface_;
   bool isPaused_ = false;
   bool hasFocus_ = true;
   bool isQuitting_ = false;

@@ -4,6 +4,14 @@
 #include "engine/space/box_collider.h"
 #include "engine/space/sorting.h"
 #include "engine/space/sprite_renderer.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/interface.h"
+#include "engine/ui/picture.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
 
 namespace engine {
 
@@ -11,6 +19,30 @@ void RegisterComponents(ComponentTypes& types) {
   types.Add<BoxCollider>("engine.BoxCollider");
   types.Add<SortingGroup>("engine.SortingGroup");
   types.Add<SpriteRenderer>("engine.SpriteRenderer");
+
+  types.Add<Canvas>("engine.Canvas");
+  types.Add<InputReceiver>("engine.InputReceiver");
+  types.Add<CanvasGroup>("engine.CanvasGroup");
+  types.Add<Mask>("engine.Mask");
+  types.Add<SafeArea>("engine.SafeArea");
+
+  types.Add<Picture>("engine.Picture");
+  types.Add<Text>("engine.Text", {{"SetText", &Text::SetText}});
+  types.Add<TextLinks>("engine.TextLinks");
+
+  types.Add<LayoutElement>("engine.LayoutElement");
+  types.Add<ContentFitter>("engine.ContentFitter");
+  types.Add<RowLayout>("engine.RowLayout");
+  types.Add<ColumnLayout>("engine.ColumnLayout");
+  types.Add<GridLayout>("engine.GridLayout");
+
+  types.AddOperations({{"SetInteractable", &Selectable::SetInteractable}});
+  types.Add<Button>("engine.Button", {{"Click", &Button::Click}});
+  types.Add<Toggle>("engine.Toggle", {{"SetOn", &Toggle::SetOn}});
+  types.Add<ToggleGroup>("engine.ToggleGroup");
+  types.Add<Slider>("engine.Slider", {{"SetValue", &Slider::SetValue}});
+  types.Add<Scrollbar>("engine.Scrollbar");
+  types.Add<ScrollView>("engine.ScrollView", {{"SetVerticalPosition", &ScrollView::SetVerticalPosition}});
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/engine.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 
 namespace engine {
@@ -19,8 +20,19 @@ void Interface::HandleInput() {
 
 void Interface::MakeLayouts() {
   for (auto* area : engine_.Scene().Running<SafeArea>()) area->Fit(UnsafeEdges());
-  for (auto* control : engine_.Scene().Running<Selectable>()) control->Refresh();
+  RefreshControls();
   layouts_.Run(engine_.Scene());
+}
+
+// Whether a control is disabled is plain data here and in the groups above it.
+void Interface::RefreshControls() {
+  auto& scene = engine_.Scene();
+  auto states = HashOf(scene.Edition());
+  for (const auto* group : scene.Running<CanvasGroup>()) boost::hash_combine(states, group->isInteractable);
+  for (const auto* control : scene.Running<Selectable>()) boost::hash_combine(states, control->interactable);
+  if (std::exchange(seenStates_, states) == states) return;
+  for (const Ref<Selectable> control : std::vector(scene.Running<Selectable>()))
+    if (control) control->Refresh();
 }
 
 Edges Interface::UnsafeEdges() const {

@@ -25,10 +25,12 @@ class Interface {
  private:
   void HandleInput();
   void MakeLayouts();
+  void RefreshControls();
 
   Engine& engine_;
   PointerDispatcher pointer_;
   LayoutQueue layouts_;
+  std::size_t seenStates_ = 0;
 };
 
 // Fills its parent but for what notches and rounded corners cover.

@@ -122,8 +122,7 @@ void LayoutGroup::Place(SceneObject& item, Axis axis, float distance, float leng
   Part(rect.anchorMin, axis) = Part(rect.anchorMax, axis) = anchor;
   Part(rect.size, axis) = length;
   const float pivot = Along(rect.pivot, axis);
-  Part(rect.position, axis) =
-      axis == Axis::Horizontal ? distance + length * pivot : -distance - length * (1 - pivot);
+  Part(rect.position, axis) = axis == Axis::Horizontal ? distance + length * pivot : -distance - length * (1 - pivot);
   if (!(rect == item.RectInParent()) || size != item.Size()) item.SetRectInParent(rect);
 }
 
@@ -194,8 +193,8 @@ int GridLayout::ColumnCount(int itemCount) const {
 void GridLayout::Arrange(Axis axis) {
   const auto items = Items();
   const int across = ColumnCount(int(items.size()));
-  const int count = axis == Axis::Horizontal ? std::min(across, int(items.size()))
-                                             : (int(items.size()) + across - 1) / across;
+  const int count =
+      axis == Axis::Horizontal ? std::min(across, int(items.size())) : (int(items.size()) + across - 1) / across;
   const float length = Along(cellSize, axis), gap = Along(spacing, axis);
   const float before = Before(axis, Room(axis) - float(count) * (length + gap) + gap);
   for (int i = 0; i < int(items.size()); ++i) {

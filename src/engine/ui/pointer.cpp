@@ -106,7 +106,8 @@ void PointerDispatcher::Move(const Touch& touch) {
 
 void PointerDispatcher::Release(const Touch& touch) {
   const bool isCancelled = touch.phase == TouchPhase::Cancelled;
-  const bool isClick = !isCancelled && clickable_ && ListenerFrom<IClickHandler>(TopAt(touch.position)) == clickable_.Get();
+  const bool isClick =
+      !isCancelled && clickable_ && ListenerFrom<IClickHandler>(TopAt(touch.position)) == clickable_.Get();
   finger_.reset();
   Send(std::exchange(pressed_, nullptr), &IPressHandler::PointerReleased);
   if (isClick) Send(clickable_, &IClickHandler::PointerClicked);
