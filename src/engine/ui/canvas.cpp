@@ -71,7 +71,7 @@ int Canvas::AddLevel(Level level) {
 
 // A canvas apart still fades with what it belongs to, but no mask cuts it.
 int Canvas::AddGroupsAbove() {
-  int level = -1;
+  int level = AddLevel({.outer = -1});
   std::vector<CanvasGroup*> groups;
   for (auto* object = Object().Parent(); object; object = object->Parent())
     if (auto* group = RunningOn<CanvasGroup>(*object)) groups.push_back(group);

@@ -31,7 +31,8 @@ void Interface::RefreshControls() {
   for (const auto* group : scene.Running<CanvasGroup>()) boost::hash_combine(states, group->isInteractable);
   for (const auto* control : scene.Running<Selectable>()) boost::hash_combine(states, control->interactable);
   if (std::exchange(seenStates_, states) == states) return;
-  for (const Ref<Selectable> control : std::vector(scene.Running<Selectable>()))
+  const auto& running = scene.Running<Selectable>();
+  for (const auto& control : std::vector<Ref<Selectable>>(running.begin(), running.end()))
     if (control) control->Refresh();
 }
 

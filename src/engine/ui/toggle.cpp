@@ -1,7 +1,5 @@
 #include "engine/ui/toggle.h"
 
-#include <algorithm>
-
 #include "engine/scene/scene.h"
 
 namespace engine {
@@ -18,8 +16,8 @@ void Toggle::SetOn(bool on) {
   ShowMark();
   // The others of the group first, so that whoever hears of this one finds a single choice.
   if (on && group)
-    for (const Ref<Toggle> other : group->Toggles())
-      if (other && other.Get() != this && other->isOn) {
+    for (const auto& other : group->Toggles())
+      if (other && !(other == this) && other->isOn) {
         other->SetOnSilently(false);
         other->changed(false);
       }
@@ -30,8 +28,8 @@ void Toggle::SetOnSilently(bool on) {
   isOn = on;
   ShowMark();
   if (on && group)
-    for (auto* other : group->Toggles())
-      if (other != this && other->isOn) other->SetOnSilently(false);
+    for (const auto& other : group->Toggles())
+      if (!(other == this) && other->isOn) other->SetOnSilently(false);
 }
 
 void Toggle::PointerClicked(const PointerEvent&) {
@@ -42,16 +40,17 @@ void Toggle::ShowMark() {
   if (mark) mark->SetEnabled(isOn);
 }
 
-std::vector<Toggle*> ToggleGroup::Toggles() const {
-  auto toggles = Object().Scene().Running<Toggle>();
-  std::erase_if(toggles, [this](const Toggle* toggle) { return !(toggle->group == this); });
+std::vector<Ref<Toggle>> ToggleGroup::Toggles() const {
+  std::vector<Ref<Toggle>> toggles;
+  for (auto* toggle : Object().Scene().Running<Toggle>())
+    if (toggle->group == this) toggles.emplace_back(toggle);
   return toggles;
 }
 
 Toggle* ToggleGroup::Chosen() const {
-  const auto toggles = Toggles();
-  const auto found = std::ranges::find_if(toggles, [](const Toggle* toggle) { return toggle->isOn; });
-  return found == toggles.end() ? nullptr : *found;
+  for (auto* toggle : Object().Scene().Running<Toggle>())
+    if (toggle->isOn && toggle->group == this) return toggle;
+  return nullptr;
 }
 
 }  // namespace engine

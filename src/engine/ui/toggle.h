@@ -34,7 +34,7 @@ class ToggleGroup : public Component {
  public:
   bool allowsNone = false;
 
-  std::vector<Toggle*> Toggles() const;
+  std::vector<Ref<Toggle>> Toggles() const;
   Toggle* Chosen() const;
 };
 BOOST_DESCRIBE_STRUCT(ToggleGroup, (Component), (allowsNone))
