@@ -82,4 +82,20 @@ struct LeaderboardConfig {
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardConfig, (), (unlockLevel))
 
+// How the strength of the opponents follows the player's results.
+struct DynamicDifficultyConfig {
+  bool enabled = false;
+  std::int32_t avgGamesNumber = 0;  // the latest games that count
+  std::int32_t minGamesPlayed = 0;
+  float gdsLowerThreshold = 0;  // the opponents get weaker below it
+  float gdsUpperThreshold = 0;  // and stronger above it
+  std::int32_t avgScoreMarginLowerThreshold = 0;
+  std::int32_t avgScoreMarginUpperThreshold = 0;
+  float winRateWeight = 0;
+  std::int32_t cooldown = 0;  // games
+};
+BOOST_DESCRIBE_STRUCT(DynamicDifficultyConfig, (),
+                      (enabled, avgGamesNumber, minGamesPlayed, gdsLowerThreshold, gdsUpperThreshold,
+                       avgScoreMarginLowerThreshold, avgScoreMarginUpperThreshold, winRateWeight, cooldown))
+
 }  // namespace game

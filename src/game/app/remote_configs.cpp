@@ -2,6 +2,7 @@
 
 #include "game/app/feature_settings.h"
 #include "game/app/xp_config.h"
+#include "game/hint_config.h"
 
 namespace game {
 
@@ -19,6 +20,9 @@ void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry) {
   registry.Add<RateUsFlowConfig>("custom_rate_us_flow");
   registry.Add<ReplayRoundConfig>("replay_round_powerup_settings");
   registry.Add<XpConfig>("user_xp_settings");
+  registry.Add<DynamicDifficultyConfig>("dda_config");
+  registry.Add<BotHintConfig>("bot_config");
+  registry.Add<BotHardHintConfig>("bot_config_hard");
 }
 
 }  // namespace game
