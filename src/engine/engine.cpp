@@ -41,7 +41,7 @@ void Engine::FitScreen() {
   if (pixels.x < 1 || pixels.y < 1) return;
   const auto canvas = Camera::CanvasFor(pixels);
   if (graphics_) graphics_->Fit(pixels.x / canvas.x);
-  if (camera_.SetScreenSize(canvas)) screenResized();
+  if (camera_.SetScreenSize(canvas)) Guard([this] { screenResized(); });
 }
 
 void Engine::Draw() {
@@ -62,15 +62,18 @@ void Engine::Draw() {
 
 void Engine::AddStep(Stage stage, std::function<void()> step) { steps_[int(stage)].push_back(std::move(step)); }
 
+template <class Function>
+void Engine::Guard(const Function& function) {
+  try {
+    function();
+  } catch (...) {
+    context_.Log().Exception(std::current_exception());
+  }
+}
+
 void Engine::Run(Stage stage) {
   auto& steps = steps_[int(stage)];
-  for (std::size_t i = 0; i < steps.size(); ++i) {
-    try {
-      steps[i]();
-    } catch (...) {
-      context_.Log().Exception(std::current_exception());
-    }
-  }
+  for (std::size_t i = 0; i < steps.size(); ++i) Guard(steps[i]);
   context_.Drain();
 }
 
@@ -109,13 +112,13 @@ void Engine::Suspend(double seconds) {
 void Engine::SetPaused(bool isPaused) {
   if (std::exchange(isPaused_, isPaused) == isPaused) return;
   scene_->TellPaused(isPaused);
-  paused(isPaused);
+  Guard([&] { paused(isPaused); });
 }
 
 void Engine::SetFocused(bool hasFocus) {
   if (std::exchange(hasFocus_, hasFocus) == hasFocus) return;
   scene_->TellFocused(hasFocus);
-  focused(hasFocus);
+  Guard([&] { focused(hasFocus); });
 }
 
 void Engine::SendMessage(std::string object, std::string operation, std::string text) {
@@ -138,7 +141,7 @@ void Engine::Deliver(const std::string& name, const std::string& operationName, 
 void Engine::Shutdown() {
   if (std::exchange(isOver_, true)) return;
   isQuitting_ = true;
-  quitting();
+  Guard([this] { quitting(); });
   scene_->Quit();
   context_.Drain();
 }

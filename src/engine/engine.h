@@ -58,7 +58,9 @@ class Engine {
   // Exactly one frame. A window that was held up passes more real time than the frame counts.
   void Step(double seconds = 1.0 / 60) { Step(seconds, seconds); }
   void Step(double seconds, double realSeconds);
-  // Paused for so long: real and wall time pass, but no frames.
+  // Real and wall time pass, but no frames.
+  void PassRealTime(double seconds) { context_.PassRealTime(seconds); }
+  // Paused for so long.
   void Suspend(double seconds);
 
   bool IsPaused() const { return isPaused_; }
@@ -68,6 +70,9 @@ class Engine {
   // Calls an operation of the first active object of this name, on a later frame and with one text. From any thread;
   // an unknown object is ignored.
   void SendMessage(std::string object, std::string operation, std::string text);
+
+  // What the last frame showed.
+  Image Capture() { return display_->Capture(Graphics().Canvas().Drawn()); }
 
   // Asks the loop to end after this frame.
   void Quit() { isQuitting_ = true; }
@@ -82,6 +87,8 @@ class Engine {
   base::Event<> quitting;
 
  private:
+  template <class Function>
+  void Guard(const Function& function);
   void Run(Stage stage);
   void FitScreen();
   void Draw();

@@ -52,7 +52,8 @@ void Scene::Call(Component& component, const char* name, Callback callback) {
 // ---- Switching on and off
 
 void Scene::Refresh(SceneObject& top) {
-  const bool isActive = top.isActiveSelf_ && top.parent_ && top.parent_->isActive_;
+  const bool isTop = &top == root_.get() || &top == lasting_.get();
+  const bool isActive = top.isActiveSelf_ && (isTop || (top.parent_ && top.parent_->isActive_));
   if (isActive != top.isActive_) SetActive(top, isActive);
 }
 

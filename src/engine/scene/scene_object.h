@@ -32,6 +32,7 @@ class SceneObject final : public base::Kept {
   SceneObject* Parent() const { return parent_; }
   // In drawing order. Copy the list when a loop may add or destroy children.
   const std::vector<std::shared_ptr<SceneObject>>& Children() const { return children_; }
+  // Throws Destroyed if this is gone, as does SetParent.
   SceneObject& AddChild(std::string name);
   void SetParent(SceneObject& parent, Keep keep = Keep::WorldPlacement);
   bool IsWithin(const SceneObject& other) const;

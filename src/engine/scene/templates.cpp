@@ -123,8 +123,9 @@ class Templates::Builder {
   }
 
   void BuildChild(const base::Json& json, SceneObject& parent, const std::string& path) {
-    std::string name = "?";
-    if (json.is_object() && json.contains("name") && json["name"].is_string()) name = json["name"];
+    std::string name = "Object";
+    for (const char* key : {"template", "name"})
+      if (json.is_object() && json.contains(key) && json[key].is_string()) name = json[key];
     BuildObject(json, parent.AddChild(name), path.empty() ? name : path + "/" + name);
   }
 

@@ -1,8 +1,9 @@
-#include <numbers>
+#include <SDL.h>
 
 #include "engine/space/box_collider.h"
 #include "engine/space/sprite_renderer.h"
 #include "engine/testing/engine_test.h"
+#include "engine/window.h"
 
 namespace engine {
 namespace {
@@ -127,6 +128,29 @@ TEST_F(SpaceTest, ATouchNeverBeginsAndEndsInOneFrame) {
   EXPECT_EQ(phases(), std::vector{Cancelled});
   Step();
   EXPECT_TRUE(phases().empty());
+}
+
+TEST_F(SpaceTest, TheWindowReportsTouchesInCanvasUnits) {
+  SDL_Event event{};
+  event.type = SDL_MOUSEBUTTONDOWN;
+  event.button.button = SDL_BUTTON_LEFT;
+  event.button.x = 100;
+  event.button.y = 340;
+  Handle(GetEngine(), event);
+  event = {};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = SDLK_AC_BACK;
+  Handle(GetEngine(), event);
+  Step();
+  ASSERT_EQ(GetEngine().Input().Touches().size(), 1u);
+  EXPECT_LT(Distance(GetEngine().Input().Pointer(), {100.5f, 1999.5f}), 0.01f);
+  EXPECT_TRUE(GetEngine().Input().WasPressed(Key::Escape));
+
+  event = {};
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = SDL_WINDOWEVENT_MINIMIZED;
+  Handle(GetEngine(), event);
+  EXPECT_TRUE(GetEngine().IsPaused());
 }
 
 }  // namespace

@@ -1,0 +1,53 @@
+// A frame of a full table: 52 cards in flight, 150 elements of the interface, all seen. Its goal is 1 ms.
+
+#include <benchmark/benchmark.h>
+
+#include "engine/engine.h"
+#include "engine/space/box_collider.h"
+#include "engine/space/sprite_renderer.h"
+
+namespace {
+
+using namespace engine;
+
+struct Flight : Component {
+  float time = 0;
+  void Update(float seconds) override {
+    time += seconds;
+    Object().SetPosition({std::sin(time) * 5, std::cos(time) * 8, -1});
+    Object().SetRotation({0, time * 90, time * 30});
+  }
+};
+
+void AddCard(SceneObject& table, int order) {
+  auto& card = table.AddChild("Card");
+  card.Add<Flight>().time = float(order);
+  card.Add<SortingGroup>().sorting.order = order;
+  card.Add<BoxCollider>().size = {2, 3, 0};
+  for (const char* picture : {"cards/spades", "white", "white"}) {
+    auto& part = card.AddChild("Part").Add<SpriteRenderer>();
+    part.sprite = Engine::Current().Graphics().Art().Get(picture);
+    part.size = {2, 3};
+  }
+}
+
+void AddElements(SceneObject& canvas) {
+  canvas.SetRectInParent({.size = {1080, 2340}});
+  for (int i = 0; i < 150; ++i) {
+    auto& element = canvas.AddChild("Element");
+    element.SetRectInParent(RectPlacement::Filling({10, 10, 10, 10}));
+    element.Add<SpriteRenderer>().sprite = Engine::Current().Graphics().Art().Get("white");
+  }
+}
+
+void FullTable(benchmark::State& state) {
+  base::Context context;
+  Engine engine{EngineOptions{}};
+  for (int i = 0; i < 52; ++i) AddCard(engine.Scene().Root(), i);
+  AddElements(engine.Scene().Root().AddChild("Canvas"));
+  engine.Step();
+  for (auto _ : state) engine.Step();
+}
+BENCHMARK(FullTable)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,136 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/engine.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double frameSeconds = 1.0 / 60;
+// After a longer stop movement goes on from where it was instead of leaping.
+constexpr double longestFrame = 0.1;
+
+double Now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
+
+std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
+  if (pressed.mod & (KMOD_CTRL | KMOD_GUI)) {
+    switch (pressed.sym) {
+      case SDLK_c:
+        return Key::Copy;
+      case SDLK_x:
+        return Key::Cut;
+      case SDLK_v:
+        return Key::Paste;
+      case SDLK_a:
+        return Key::SelectAll;
+    }
+  }
+  switch (pressed.sym) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+      return Key::Escape;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return Key::Enter;
+    case SDLK_TAB:
+      return Key::Tab;
+    case SDLK_BACKSPACE:
+      return Key::Backspace;
+    case SDLK_DELETE:
+      return Key::Delete;
+    case SDLK_LEFT:
+      return Key::Left;
+    case SDLK_RIGHT:
+      return Key::Right;
+    case SDLK_UP:
+      return Key::Up;
+    case SDLK_DOWN:
+      return Key::Down;
+    case SDLK_HOME:
+      return Key::Home;
+    case SDLK_END:
+      return Key::End;
+    case SDLK_F1:
+      return Key::F1;
+  }
+  return std::nullopt;
+}
+
+// The system counts points from the upper left corner.
+Vector2 ToCanvas(Engine& engine, int x, int y) {
+  const auto points = engine.Display().PointSize();
+  const Vector2 share{(float(x) + 0.5f) / points.x, 1 - (float(y) + 0.5f) / points.y};
+  return engine.Camera().ScreenSize() * share;
+}
+
+void HandleWindow(Engine& engine, const SDL_WindowEvent& event) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN:
+      return engine.SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_SHOWN:
+      return engine.SetPaused(false);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return engine.SetFocused(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      return engine.SetFocused(false);
+  }
+}
+
+}  // namespace
+
+void Handle(Engine& engine, const SDL_Event& event) {
+  auto& input = engine.Input();
+  switch (event.type) {
+    case SDL_QUIT:
+      return engine.Quit();
+    case SDL_WINDOWEVENT:
+      return HandleWindow(engine, event.window);
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button == SDL_BUTTON_LEFT) input.Press(ToCanvas(engine, event.button.x, event.button.y));
+      return;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button == SDL_BUTTON_LEFT) input.Release(ToCanvas(engine, event.button.x, event.button.y));
+      return;
+    case SDL_MOUSEMOTION:
+      return input.Move(ToCanvas(engine, event.motion.x, event.motion.y));
+    case SDL_MOUSEWHEEL:
+      return input.Scroll(event.wheel.preciseY);
+    case SDL_TEXTINPUT:
+      return input.Type(event.text.text);
+    case SDL_KEYDOWN:
+      if (const auto key = KeyOf(event.key.keysym)) input.PressKey(*key);
+      return;
+    case SDL_KEYUP:
+      if (const auto key = KeyOf(event.key.keysym)) input.ReleaseKey(*key);
+      return;
+  }
+}
+
+void RunInWindow(Engine& engine) {
+  double last = Now() - frameSeconds;
+  while (!engine.IsQuitting()) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Handle(engine, event);
+    const double passed = Now() - last;
+    if (engine.IsPaused()) {
+      SDL_WaitEventTimeout(nullptr, 100);
+      engine.PassRealTime(passed);
+    } else if (passed < frameSeconds * 0.9) {
+      // A display faster than the game would otherwise drive it.
+      SDL_Delay(1);
+      continue;
+    } else {
+      engine.Step(std::min(passed, longestFrame), passed);
+    }
+    last += passed;
+  }
+}
+
+}  // namespace engine

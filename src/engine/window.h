@@ -1,0 +1,16 @@
+#pragma once
+
+union SDL_Event;
+
+namespace engine {
+
+class Engine;
+
+// Lets the engine run in the window of its display, sixty frames a second, until somebody quits. While the window is
+// minimised time passes without frames.
+void RunInWindow(Engine& engine);
+
+// Turns what the system reports into touches, keys, focus and pause.
+void Handle(Engine& engine, const SDL_Event& event);
+
+}  // namespace engine
