@@ -11,7 +11,7 @@ namespace engine {
 // there until its last component has gone.
 void ProvideServices(const Folders& folders, std::span<char* const> arguments);
 
-// Lets them follow the program's pauses.
+// Lets them follow the program's pauses and its window.
 void JoinServices(Engine& engine);
 
 }  // namespace engine

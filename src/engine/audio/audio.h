@@ -6,6 +6,7 @@
 #include <span>
 #include <string_view>
 
+#include "base/context.h"
 #include "base/event.h"
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_mixer.h"
@@ -48,12 +49,15 @@ class Audio {
   static int Watch(void* self, SDL_Event* event);
   void DevicesChanged(bool isLost, SDL_AudioDeviceID device);
 
+  base::Context& context_ = base::Context::Current();
   std::shared_ptr<AudioDesk> desk_;
   std::unique_ptr<AudioMixer> mixer_;
   std::filesystem::path sounds_;
   SDL_AudioDeviceID device_ = 0;
+  bool isInitialised_ = false;
   bool isWanted_ = false;
   bool isLoaded_ = false;
+  bool hasToldOfSilence_ = false;
   std::shared_ptr<Audio*> self_ = std::make_shared<Audio*>(this);
 };
 

@@ -25,7 +25,7 @@ class Preferences final : public MemoryPreferences {
 
   std::shared_ptr<File> file_;
   std::shared_ptr<Preferences*> self_ = std::make_shared<Preferences*>(this);
-  bool isChanged_ = false;
+  std::uint64_t changes_ = 0;
   bool isWaiting_ = false;
 };
 

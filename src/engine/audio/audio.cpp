@@ -1,0 +1,149 @@
+#include "engine/audio/audio.h"
+
+#include <SDL2/SDL.h>
+
+#include <boost/describe/class.hpp>
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/record_json.h"
+#include "base/waits.h"
+#include "engine/audio/audio_desk.h"
+#include "engine/storage/files.h"
+
+namespace engine {
+
+namespace {
+
+struct ListedSound {
+  double length = 0;
+};
+BOOST_DESCRIBE_STRUCT(ListedSound, (), (length))
+
+using Samples = std::vector<std::int16_t>;
+
+Samples ReadSamples(const std::filesystem::path& path) {
+  SDL_AudioSpec spec{};
+  Uint8* bytes = nullptr;
+  Uint32 size = 0;
+  if (!SDL_LoadWAV(path.c_str(), &spec, &bytes, &size)) return {};
+  Samples samples;
+  if (auto* stream = SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_S16SYS, 2, AudioClip::rate)) {
+    SDL_AudioStreamPut(stream, bytes, int(size));
+    SDL_AudioStreamFlush(stream);
+    samples.resize(std::size_t(SDL_AudioStreamAvailable(stream)) / sizeof(Samples::value_type));
+    SDL_AudioStreamGet(stream, samples.data(), int(samples.size() * sizeof(Samples::value_type)));
+    SDL_FreeAudioStream(stream);
+  }
+  SDL_FreeWAV(bytes);
+  return samples;
+}
+
+void FillOutput(void* desk, Uint8* bytes, int size) {
+  static_cast<AudioDesk*>(desk)->Mix({reinterpret_cast<float*>(bytes), std::size_t(size) / sizeof(float)});
+}
+
+}  // namespace
+
+Audio::Audio() : desk_(std::make_shared<AudioDesk>()), mixer_(std::make_unique<AudioMixer>()) {}
+
+Audio::Audio(const std::filesystem::path& assets, std::filesystem::path sounds) : Audio() {
+  sounds_ = std::move(sounds);
+  mixer_ = std::make_unique<AudioMixer>(ReadJson<AudioMixer::Groups>(assets / "sounds/mixer.json"));
+  for (const auto& [name, sound] : ReadJson<std::map<std::string, ListedSound>>(assets / "sounds/sounds.json"))
+    AddClip({name, sound.length});
+}
+
+Audio::~Audio() {
+  if (device_) SDL_CloseAudioDevice(device_);
+  if (!isInitialised_) return;
+  SDL_DelEventWatch(&Watch, this);
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+std::shared_ptr<const AudioClip> Audio::Clip(std::string_view name) const {
+  const auto found = desk_->clips.find(name);
+  return found == desk_->clips.end() ? nullptr : found->second;
+}
+
+void Audio::AddClip(AudioClip clip) {
+  auto name = clip.name;
+  desk_->clips[std::move(name)] = std::make_shared<AudioClip>(std::move(clip));
+}
+
+void Audio::Start() {
+  Stop();
+  isWanted_ = true;
+  if (!isInitialised_ && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+    isInitialised_ = true;
+    SDL_AddEventWatch(&Watch, this);
+  }
+  SDL_AudioSpec spec{};
+  spec.freq = AudioClip::rate;
+  spec.format = AUDIO_F32SYS;
+  spec.channels = 2;
+  spec.samples = 512;
+  spec.callback = &FillOutput;
+  spec.userdata = desk_.get();
+  if (isInitialised_) device_ = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+  if (!device_) {
+    if (!std::exchange(hasToldOfSilence_, true))
+      base::Context::Current().Log().Log(std::string("There is no sound: ") + SDL_GetError());
+    return;
+  }
+  LoadSamples();
+  desk_->SetSilent(false);
+  SDL_PauseAudioDevice(device_, 0);
+  configurationChanged();
+}
+
+void Audio::Stop() {
+  isWanted_ = false;
+  if (!device_) return;
+  SDL_CloseAudioDevice(std::exchange(device_, 0));
+  desk_->SetSilent(true);
+  configurationChanged();
+}
+
+void Audio::Mix(std::span<float> output) { desk_->Mix(output); }
+
+// Until its samples are there, a clip is silent.
+void Audio::LoadSamples() {
+  if (sounds_.empty() || std::exchange(isLoaded_, true)) return;
+  std::vector<std::string> names;
+  for (const auto& [name, clip] : desk_->clips) names.push_back(name);
+  const auto loaded = std::make_shared<std::map<std::string, Samples>>();
+  base::Context::Current().Workers().Submit(
+      [loaded, names = std::move(names), folder = sounds_] {
+        for (const auto& name : names) (*loaded)[name] = ReadSamples(folder / (name + ".wav"));
+      },
+      [loaded, desk = desk_] {
+        const auto lock = desk->Enter();
+        for (auto& [name, samples] : *loaded) {
+          if (samples.empty()) continue;
+          auto& clip = *desk->clips[name];
+          clip.length = double(samples.size() / 2) / AudioClip::rate;
+          clip.samples = std::move(samples);
+        }
+      });
+}
+
+// On any thread.
+int Audio::Watch(void* self, SDL_Event* event) {
+  const bool isLost = event->type == SDL_AUDIODEVICEREMOVED;
+  if ((!isLost && event->type != SDL_AUDIODEVICEADDED) || event->adevice.iscapture) return 0;
+  auto& audio = *static_cast<Audio*>(self);
+  audio.context_.Post([self = std::weak_ptr(audio.self_), isLost, device = event->adevice.which] {
+    if (const auto still = self.lock()) (*still)->DevicesChanged(isLost, device);
+  });
+  return 0;
+}
+
+void Audio::DevicesChanged(bool isLost, SDL_AudioDeviceID device) {
+  const bool concernsUs = isLost ? device_ && device == device_ : isWanted_ && !device_;
+  if (concernsUs) Start();
+}
+
+}  // namespace engine

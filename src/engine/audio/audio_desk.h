@@ -1,0 +1,56 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/audio/audio_clip.h"
+#include "engine/audio/audio_mixer.h"
+
+namespace engine {
+
+// What a source plays, as the sound card's thread sees it.
+struct AudioVoice {
+  enum class State { Stopped, Playing, Paused };
+
+  std::shared_ptr<const AudioClip> clip;
+  const AudioGroup* group = nullptr;
+  bool isLooping = false;
+  float pitch = 1;
+  float volume = 1;
+  State state = State::Stopped;
+  double position = 0;  // in samples of the clip
+  float heard = 0;      // how loud the last sample was
+
+  // Adds the next samples to the output.
+  void Mix(std::span<float> output);
+  void Advance(double samples);
+  float Loudness() const;
+  bool IsSilent() const { return state != State::Playing && heard == 0; }
+};
+
+// Where the main thread and the sound card's meet; belongs to the sources as well, so that none of them is left alone.
+class AudioDesk {
+ public:
+  // The main thread's way to voices and clips. In silence, the voices first catch up with the frames.
+  std::unique_lock<std::mutex> Enter();
+  void SetSilent(bool isSilent);
+
+  // These want the lock.
+  void Add(const std::shared_ptr<AudioVoice>& voice);
+  std::map<std::string, std::shared_ptr<AudioClip>, std::less<>> clips;
+
+  void Mix(std::span<float> output);
+
+ private:
+  void Tidy();
+
+  std::mutex mutex_;
+  std::vector<std::shared_ptr<AudioVoice>> voices_;
+  bool isSilent_ = true;
+  double silentUntil_ = 0;
+};
+
+}  // namespace engine

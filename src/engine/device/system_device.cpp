@@ -1,0 +1,133 @@
+#include "engine/device/system_device.h"
+
+#include <SDL2/SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <unistd.h>
+
+#include <memory>
+#include <optional>
+#include <sstream>
+
+#include "base/context.h"
+#include "base/number_format.h"
+#include "base/record_json.h"
+#include "engine/storage/files.h"
+
+namespace engine {
+
+namespace {
+
+std::string FirstLine(const std::filesystem::path& path, std::string otherwise) {
+  const auto text = ReadFile(path);
+  return text && !text->empty() && text->front() != '\n' ? text->substr(0, text->find('\n')) : otherwise;
+}
+
+std::string OperatingSystem() {
+  const std::string text = ReadFile("/etc/os-release").value_or("");
+  constexpr std::string_view key = "PRETTY_NAME=\"";
+  const auto start = text.find(key);
+  if (start == text.npos) return SDL_GetPlatform();
+  const auto name = text.substr(start + key.size());
+  return name.substr(0, name.find('"'));
+}
+
+std::string SystemLanguage() {
+  const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), &SDL_free);
+  if (!locales || !locales->language) return "en-US";
+  return locales->country ? std::string(locales->language) + "-" + locales->country : locales->language;
+}
+
+std::string UniqueId(const std::filesystem::path& file) {
+  if (auto known = FirstLine(file, ""); !known.empty()) return known;
+  auto id = base::Context::Current().Randomness().NextId();
+  try {
+    WriteFileAtomically(file, id);
+  } catch (...) {
+    base::Context::Current().Log().Exception(std::current_exception(), "keeping the device's id");
+  }
+  return id;
+}
+
+std::int64_t UsedMemory() {
+  std::istringstream pages(ReadFile("/proc/self/statm").value_or(""));
+  std::int64_t all = 0, used = 0;
+  pages >> all >> used;
+  return used * sysconf(_SC_PAGESIZE);
+}
+
+void ReadBattery(DeviceFacts& facts) {
+  facts.batteryLevel = -1;
+  facts.batteryStatus = BatteryStatus::Unknown;
+  std::error_code none;
+  for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", none)) {
+    if (FirstLine(supply.path() / "type", "") != "Battery") continue;
+    const auto level = base::ReadText<float>(FirstLine(supply.path() / "capacity", "?"));
+    if (!level) continue;
+    const auto status = FirstLine(supply.path() / "status", "");
+    facts.batteryLevel = level.value / 100;
+    facts.batteryStatus = status == "Not charging"
+                              ? BatteryStatus::NotCharging
+                              : base::EnumFromText<BatteryStatus>(status).value_or(BatteryStatus::Unknown);
+    return;
+  }
+}
+
+Reachability ReadReachability() {
+  ifaddrs* first = nullptr;
+  if (getifaddrs(&first) != 0) return Reachability::None;
+  auto reachability = Reachability::None;
+  for (const auto* network = first; network; network = network->ifa_next) {
+    const bool isInUse = (network->ifa_flags & IFF_RUNNING) && !(network->ifa_flags & IFF_LOOPBACK);
+    const int family = network->ifa_addr ? network->ifa_addr->sa_family : AF_UNSPEC;
+    if (!isInUse || (family != AF_INET && family != AF_INET6)) continue;
+    const std::string_view name = network->ifa_name;
+    const bool isCarrier = name.starts_with("ww") || name.starts_with("ppp");  // mobile modems
+    if (!isCarrier) reachability = Reachability::LocalNetwork;
+    if (isCarrier && reachability == Reachability::None) reachability = Reachability::CarrierNetwork;
+  }
+  freeifaddrs(first);
+  return reachability;
+}
+
+}  // namespace
+
+SystemDevice::SystemDevice(const std::filesystem::path& persistent) {
+  facts_.model = FirstLine("/sys/class/dmi/id/product_name", "Computer");
+  facts_.manufacturer = FirstLine("/sys/class/dmi/id/sys_vendor", "Unknown");
+  facts_.uniqueId = UniqueId(persistent / "device_id");
+  facts_.operatingSystem = OperatingSystem();
+  facts_.systemLanguage = SystemLanguage();
+  facts_.memoryMegabytes = SDL_GetSystemRAM();
+  facts_.processorCount = SDL_GetCPUCount();
+}
+
+DeviceFacts& SystemDevice::Facts() {
+  const double now = base::Context::Current().Frames().realTime;
+  if (readAt_ < 0 || now >= readAt_ + 1) {
+    readAt_ = now;
+    facts_.usedMemoryBytes = UsedMemory();
+    facts_.reachability = ReadReachability();
+    ReadBattery(facts_);
+  }
+  return facts_;
+}
+
+std::string SystemDevice::Clipboard() const {
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return Device::Clipboard();
+  const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+  return text ? text.get() : "";
+}
+
+void SystemDevice::SetClipboard(std::string text) {
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+  Device::SetClipboard(std::move(text));
+}
+
+// Hands the address to the desktop's opener as the one argument of a process.
+void SystemDevice::Show(const std::string& url) {
+  if (SDL_OpenURL(url.c_str()) != 0)
+    base::Context::Current().Log().Warning("can't open " + url + ": " + SDL_GetError());
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <vector>
+
+namespace engine::testing {
+
+// A real HTTP server for one test, on a free port of the loopback interface.
+class LoopbackServer {
+ public:
+  // Gets a whole request as it came and gives the whole answer to send, for instance a Reply; nothing hangs up. Runs on
+  // a thread of its own for each request.
+  using Handler = std::function<std::string(const std::string& request)>;
+
+  explicit LoopbackServer(Handler handler);
+  ~LoopbackServer();
+  LoopbackServer(const LoopbackServer&) = delete;
+  LoopbackServer& operator=(const LoopbackServer&) = delete;
+
+  // "http://127.0.0.1:40123" and the path.
+  std::string Url(std::string_view path = "/") const;
+  // "404 Not Found"; each header ends with \r\n.
+  static std::string Reply(std::string_view status, std::string_view body, std::string_view headers = {});
+
+ private:
+  void Accept();
+  void Serve(int connection);
+
+  Handler handler_;
+  int socket_;
+  int port_ = 0;
+  std::vector<std::thread> connections_;
+  std::thread accepting_;
+};
+
+}  // namespace engine::testing

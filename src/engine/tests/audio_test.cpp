@@ -1,0 +1,119 @@
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+#include "base/testing/context_test.h"
+#include "engine/audio/audio_source.h"
+
+namespace engine {
+namespace {
+
+class AudioTest : public base::testing::ContextTest {
+ protected:
+  static std::shared_ptr<const AudioClip> Tone(double seconds) {
+    const auto samples = std::size_t(seconds * AudioClip::rate) * 2;
+    return std::make_shared<AudioClip>(AudioClip{"tone", seconds, std::vector<std::int16_t>(samples, 16384)});
+  }
+  // The loudest sample of the next 10 ms, as the sound card would get it.
+  float Listen() {
+    std::array<float, 960> output{};
+    audio_.Mix(output);
+    return *std::ranges::max_element(output);
+  }
+
+  Audio audio_;
+  AudioSource source_{audio_};
+};
+
+TEST_F(AudioTest, InSilenceClipsGoOnWithTheFrames) {
+  source_.Play();
+  EXPECT_FALSE(source_.IsPlaying()) << "there is no clip";
+
+  source_.SetClip(Tone(1));
+  source_.SetPitch(2);
+  source_.Play();
+  EXPECT_TRUE(source_.IsPlaying());
+  Step(0.25);
+  EXPECT_NEAR(source_.Position(), 0.5, 1e-6);
+
+  source_.Pause();
+  Step(5);
+  EXPECT_FALSE(source_.IsPlaying());
+  source_.Play();
+  EXPECT_NEAR(source_.Position(), 0.5, 1e-6) << "goes on where it was paused";
+  Step(0.3);
+  EXPECT_FALSE(source_.IsPlaying()) << "has ended";
+
+  source_.SetLooping(true);
+  source_.Play();
+  Step(1.1);
+  EXPECT_TRUE(source_.IsPlaying());
+  EXPECT_NEAR(source_.Position(), 0.2, 1e-6);
+  source_.Stop();
+  EXPECT_EQ(source_.Position(), 0);
+}
+
+TEST_F(AudioTest, LoudnessComesFromSourceGroupAndMixer) {
+  AudioMixer mixer({{"card", "Effects"}, {"music", "Music"}});
+  source_.SetClip(Tone(1));
+  source_.SetVolume(0.5f);
+  source_.SetGroup(mixer.FindGroup("card"));
+  EXPECT_EQ(source_.Group()->mixer, &mixer);
+  EXPECT_EQ(mixer.FindGroup("voices"), nullptr);
+  EXPECT_FALSE(mixer.SetDecibels("Voices", 0));
+
+  source_.Play();
+  EXPECT_NEAR(Listen(), 0.25, 1e-3);
+  mixer.SetDecibels("Music", -80);
+  EXPECT_NEAR(Listen(), 0.25, 1e-3);
+  mixer.SetDecibels("Effects", -80);
+  Listen();  // fades away within this part
+  EXPECT_EQ(Listen(), 0);
+  EXPECT_TRUE(source_.IsPlaying()) << "silenced, not stopped";
+  EXPECT_EQ(mixer.Decibels("Effects"), -80);
+}
+
+TEST_F(AudioTest, SoundsThatAreCutShortFade) {
+  source_.SetClip(Tone(1));
+  source_.Play();
+  Listen();
+  source_.SetClip(nullptr);
+  std::array<float, 960> output{};
+  audio_.Mix(output);
+  EXPECT_GT(output.front(), 0.45);
+  EXPECT_LT(output.back(), 0.01);
+  EXPECT_EQ(Listen(), 0);
+}
+
+TEST_F(AudioTest, SoundCardsComeAndGo) {
+  int changes = 0;
+  audio_.configurationChanged.SubscribeForever([&] { ++changes; });
+  setenv("SDL_AUDIODRIVER", "none such", 1);
+  audio_.Start();
+  audio_.Start();
+  EXPECT_FALSE(audio_.IsAudible());
+  EXPECT_EQ(changes, 0);
+  EXPECT_EQ(GetContext().Log().Lines().size(), 1u) << "told once";
+
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  source_.SetClip(Tone(1));
+  source_.SetLooping(true);
+  source_.Play();
+  audio_.Start();
+  EXPECT_TRUE(audio_.IsAudible());
+  audio_.Stop();
+  EXPECT_EQ(changes, 2);
+  EXPECT_TRUE(source_.IsPlaying()) << "goes on in silence";
+}
+
+TEST_F(AudioTest, KnowsTheGamesSounds) {
+  Audio audio("assets", "");
+  ASSERT_TRUE(audio.Clip("card_play"));
+  EXPECT_GT(audio.Clip("card_play")->length, 0);
+  EXPECT_EQ(audio.Clip("no_such_sound"), nullptr);
+  EXPECT_TRUE(audio.Mixer().FindGroup("card"));
+  EXPECT_EQ(GetContext().Log().Count(base::ConsoleLevel::Error), 0u);
+}
+
+}  // namespace
+}  // namespace engine
