@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr int smallestPage = 1024, largestPage = 4096;
-constexpr double pixelsForLetters = 5e6;  // at one pixel per unit
+constexpr double pixelsForLetters = 4e6;  // at one pixel per unit
 
 bool FillsItsCorners(const Image& image) {
   auto isOpaque = [&](int x, int y) { return image.At(x, y) >> 24 == 255; };
@@ -43,46 +43,65 @@ Atlas::Place Written(std::shared_ptr<Texture> texture, int x, int y, const Image
 
 }  // namespace
 
-void Atlas::Clear(float pixelsPerUnit, std::size_t expectedPixels) {
+std::vector<Atlas::Place> Atlas::Refill(float pixelsPerUnit, std::span<const Image> images) {
   pixelsPerUnit_ = pixelsPerUnit;
   ++edition_;
   pages_.clear();
-  // Room for what is expected, what the packing wastes and the letters that come later.
-  double pixels = 1.15 * double(expectedPixels) + pixelsForLetters * pixelsPerUnit * pixelsPerUnit;
+  ChoosePageSize(images);
+  std::vector<Place> places;
+  for (const Image& image : images) places.push_back(Add(image));
+  return places;
+}
+
+void Atlas::ChoosePageSize(std::span<const Image> images) {
+  double pixels = pixelsForLetters * pixelsPerUnit_;
+  for (const Image& image : images) pixels += double(image.pixels.size());
   pageWidth_ = std::clamp(int(std::bit_ceil(unsigned(std::sqrt(pixels)))), smallestPage, largestPage);
-  pageHeight_ = std::clamp(int(pixels / pageWidth_), smallestPage, largestPage);
+  pageHeight_ = largestPage;
+
+  // A trial shows how high the pictures pile up; letters come later.
+  Page trial;
+  for (const Image& image : images)
+    if (!IsBackground(image))
+      if (Shelf* shelf = FindShelf(trial, image.width + 2, image.height + 2)) shelf->x += image.width + 2;
+  int rows = trial.shelves.empty() ? 0 : trial.shelves.back().y + trial.shelves.back().height;
+  pageHeight_ = std::clamp(rows + int(pixelsForLetters * pixelsPerUnit_ / pageWidth_), smallestPage, largestPage);
+}
+
+// It would waste most of its shelf.
+bool Atlas::IsBackground(const Image& image) const {
+  return (image.height > pageWidth_ / 8 && image.width > pageWidth_ / 8) ||
+         std::max(image.width, image.height) > smallestPage - 2;
 }
 
 Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) const {
-  Shelf* best = nullptr;
-  for (Shelf& shelf : page.shelves)
-    if (shelf.height >= height && shelf.height <= height + height / 4 + 4 && shelf.x + width <= pageWidth_ &&
-        (!best || shelf.height < best->height))
-      best = &shelf;
-  if (best) return best;
+  auto lowest = [&](int highestAllowed) {
+    Shelf* best = nullptr;
+    for (Shelf& shelf : page.shelves)
+      if (shelf.height >= height && shelf.height <= highestAllowed && shelf.x + width <= pageWidth_ &&
+          (!best || shelf.height < best->height))
+        best = &shelf;
+    return best;
+  };
+  if (Shelf* close = lowest(height + height / 4 + 4)) return close;
   int top = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
-  if (top + height > pageHeight_) return nullptr;
-  return &page.shelves.emplace_back(Shelf{top, height, 0});
+  if (top + height <= pageHeight_) return &page.shelves.emplace_back(Shelf{top, height, 0});
+  return lowest(pageHeight_);
 }
 
 Atlas::Place Atlas::Add(const Image& image) {
-  // A background would waste most of its shelf.
-  if (image.height > pageHeight_ / 4 || image.width > pageWidth_ / 2) return AddApart(image);
+  if (IsBackground(image)) return AddApart(image);
   Image bordered = WithBorder(image);
-  Page* page = nullptr;
-  Shelf* shelf = nullptr;
-  for (Page& candidate : pages_)
-    if ((shelf = FindShelf(candidate, bordered.width, bordered.height))) {
-      page = &candidate;
-      break;
-    }
-  if (!shelf) {
-    page = &pages_.emplace_back(Page{display_.MakeTexture(pageWidth_, pageHeight_), {}});
-    shelf = FindShelf(*page, bordered.width, bordered.height);
-  }
-  int x = shelf->x;
-  shelf->x += bordered.width;
-  return Written(page->texture, x, shelf->y, bordered);
+  for (Page& page : pages_)
+    if (Shelf* shelf = FindShelf(page, bordered.width, bordered.height)) return Put(page, *shelf, bordered);
+  Page& page = pages_.emplace_back(Page{display_.MakeTexture(pageWidth_, pageHeight_), {}});
+  return Put(page, *FindShelf(page, bordered.width, bordered.height), bordered);
+}
+
+Atlas::Place Atlas::Put(Page& page, Shelf& shelf, const Image& bordered) {
+  int x = shelf.x;
+  shelf.x += bordered.width;
+  return Written(page.texture, x, shelf.y, bordered);
 }
 
 Atlas::Place Atlas::AddApart(const Image& image) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <tuple>
 #include <vector>
 
@@ -22,8 +23,8 @@ class Atlas {
   int Edition() const { return edition_; }
   IDisplay& Display() const { return display_; }
 
-  // Forgets all pictures and expects new ones of another density, so many pixels for a start.
-  void Clear(float pixelsPerUnit, std::size_t expectedPixels);
+  // Forgets all pictures and takes in these, of another density.
+  std::vector<Place> Refill(float pixelsPerUnit, std::span<const Image> images);
   Place Add(const Image& image);
   // In a texture of its own, which goes when nobody holds it any more.
   Place AddApart(const Image& image);
@@ -37,7 +38,10 @@ class Atlas {
     std::vector<Shelf> shelves;
   };
 
+  bool IsBackground(const Image& image) const;
+  void ChoosePageSize(std::span<const Image> images);
   Shelf* FindShelf(Page& page, int width, int height) const;
+  static Place Put(Page& page, Shelf& shelf, const Image& bordered);
 
   IDisplay& display_;
   float pixelsPerUnit_;

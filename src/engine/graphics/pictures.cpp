@@ -149,12 +149,9 @@ void Pictures::Make(float pixelsPerUnit) {
     workers.Finish();
   }
 
-  std::size_t pixels = 0;
-  for (const Image& image : images) pixels += image.pixels.size();
-  atlas_.Clear(pixelsPerUnit, pixels);
-  for (std::size_t i = 0; i < drawings.size(); ++i) {
-    std::tie(drawings[i]->sprite->texture, drawings[i]->sprite->place) = atlas_.Add(images[i]);
-  }
+  std::vector<Atlas::Place> places = atlas_.Refill(pixelsPerUnit, images);
+  for (std::size_t i = 0; i < drawings.size(); ++i)
+    std::tie(drawings[i]->sprite->texture, drawings[i]->sprite->place) = places[i];
 }
 
 Image Pictures::PixelsOrMissing(const Drawing& drawing, float pixelsPerUnit) {
