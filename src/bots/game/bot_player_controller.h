@@ -1,0 +1,26 @@
+#pragma once
+#include "bots/game/hint.h"
+#include "game/flow/view_commands.h"
+#include "game/kernel/input.h"
+
+namespace bots {
+
+// Sits in for a person: asked for a bid or a card, it thinks on a worker thread and acts on a later frame. It adds no
+// pause of its own; the table shows the moves at its own pace.
+class BotPlayerController : public game::PlayerController,
+                            public game::IInputCommandHandler<game::BidStartCommand>,
+                            public game::IInputCommandHandler<game::PlayStartCommand> {
+ public:
+  BotPlayerController(std::int32_t seat, const game::HintConfig& config, game::Game& game,
+                      foundation::ILogger* mistakes = nullptr)
+      : PlayerController(seat, game), config_(config), mistakes_(mistakes) {}
+
+  void OnCommand(const game::BidStartCommand& command) override;
+  void OnCommand(const game::PlayStartCommand& command) override;
+
+ private:
+  game::HintConfig config_;
+  foundation::ILogger* mistakes_;
+};
+
+}  // namespace bots

@@ -1,0 +1,50 @@
+#include "bots/game/computer_players.h"
+
+#include "bots/game/bot_player_controller.h"
+#include "bots/game/hint.h"
+
+namespace bots {
+namespace {
+
+game::HintConfig ErrorsAt(std::int32_t seat, const game::Game& game) {
+  return game::HintConfigUtils::GetHintConfig(game::GameConfig(game.config).PlayersHintConfig().get(), seat);
+}
+
+// Asks anew each time, as the configuration stands then.
+class GameHint : public game::IHint {
+ public:
+  GameHint(const game::Game& game, foundation::ILogger* mistakes) : game_(game), mistakes_(mistakes) {}
+
+  game::Bid SuggestBid(std::int32_t seat) override { return HintFor(seat).SuggestBid(seat); }
+  game::Card SuggestCard(std::int32_t seat) override { return HintFor(seat).SuggestCard(seat); }
+
+ private:
+  Hint HintFor(std::int32_t seat) const { return {ErrorsAt(seat, game_), game_, mistakes_}; }
+
+  const game::Game& game_;
+  foundation::ILogger* mistakes_;
+};
+
+}  // namespace
+
+std::shared_ptr<game::PlayerController> ComputerPlayers::MakeComputerSeat(std::int32_t seat, game::Game& game) {
+  return std::make_shared<BotPlayerController>(seat, ErrorsAt(seat, game), game, mistakes_);
+}
+
+std::shared_ptr<game::IHint> ComputerPlayers::MakeHint(game::Game& game) {
+  return std::make_shared<GameHint>(game, mistakes_);
+}
+
+game::IBotHintConfig AdaptiveComputerPlayers::ErrorsOf(bool hardMode) const {
+  if (hardMode) return difficulty_.HardPlayersGsConfig();
+  return difficulty_.NormalPlayersGsConfig();
+}
+
+game::FeatureSwitches AdaptiveComputerPlayers::Switches() const {
+  game::FeatureSwitches switches;
+  switches.bidHint = hints_.BidHintPowerUpConfig().enabled;
+  switches.trickHint = hints_.TrickHintPowerUpConfig().enabled;
+  return switches;
+}
+
+}  // namespace bots
