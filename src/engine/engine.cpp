@@ -4,6 +4,7 @@
 
 #include "base/json.h"
 #include "engine/graphics/recording_display.h"
+#include "engine/movement/movement.h"
 #include "engine/register_components.h"
 #include "engine/ui/interface.h"
 
@@ -16,8 +17,10 @@ Engine::Engine(EngineOptions options)
       order_(*scene_),
       assets_(std::move(options.assets)),
       ownDisplay_(options.display ? std::move(options.display) : std::make_unique<RecordingDisplay>()),
-      display_(ownDisplay_.get()) {
+      display_(ownDisplay_.get()),
+      movement_(std::make_unique<engine::Movement>()) {
   RegisterComponents(types_);
+  AddStep(Stage::Movement, [this] { movement_->Step(); });
   FitScreen();
   interface_ = std::make_unique<engine::Interface>(*this);
   context_.Set(std::shared_ptr<Engine>(std::shared_ptr<void>(), this));

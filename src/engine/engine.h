@@ -18,6 +18,7 @@
 namespace engine {
 
 class Interface;
+class Movement;
 
 // Where others join the frame. The rest of it belongs to the scene and to what waits.
 enum class Stage { Input, Movement, Layout };
@@ -50,6 +51,7 @@ class Engine {
   engine::Graphics& Graphics();
   DrawingOrder& Order() { return order_; }
   engine::Interface& Interface() { return *interface_; }
+  engine::Movement& Movement() { return *movement_; }
   base::FrameClock& Time() { return context_.Frames(); }
 
   // Within a stage, steps run in the order in which they were added.
@@ -105,6 +107,7 @@ class Engine {
   std::unique_ptr<IDisplay> ownDisplay_;
   IDisplay* display_;
   std::unique_ptr<engine::Graphics> graphics_;
+  std::unique_ptr<engine::Movement> movement_;
   std::vector<std::function<void()>> steps_[3];
   std::unique_ptr<engine::Interface> interface_;
   bool isPaused_ = false;

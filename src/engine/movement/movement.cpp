@@ -1,0 +1,49 @@
+#include "engine/movement/movement.h"
+
+#include "base/context.h"
+#include "engine/engine.h"
+
+namespace engine {
+
+void MovingComponent::WakeUp() {
+  if (std::exchange(isAwake_, true)) return;
+  Engine::Current().Movement().awake_[std::size_t(kind_)].emplace_back(this);
+}
+
+void Movement::Step() {
+  RunTimelines();
+  for (auto& awake : awake_) Run(awake, float(base::Context::Current().Frames().delta));
+}
+
+void Movement::RunTimelines() {
+  const auto& clock = base::Context::Current().Frames();
+  // What a callback starts begins in this frame and is first moved in the next.
+  const auto count = timelines_.size();
+  for (std::size_t i = 0; i < count; ++i) {
+    auto& timeline = *timelines_[i];
+    const bool isNew = timeline.frame_ == clock.frame;
+    if (!timeline.isPlaying_ || (isNew && timeline.startsByItself_)) continue;
+    timeline.startsByItself_ = false;
+    timeline.Advance(isNew ? 0 : timeline.isUnscaled_ ? clock.unscaledDelta : clock.delta);
+  }
+  std::erase_if(timelines_, [](const TimelinePtr& timeline) {
+    if (!timeline->isPlaying_) timeline->isListed_ = false;
+    return !timeline->isPlaying_;
+  });
+}
+
+void Movement::Run(std::vector<Ref<MovingComponent>>& awake, float seconds) {
+  const auto count = awake.size();
+  for (std::size_t i = 0; i < count; ++i) {
+    const auto component = awake[i].Keep();
+    if (!component) continue;
+    try {
+      component->isAwake_ = component->IsAlive() && component->IsRunning() && component->Move(seconds);
+    } catch (...) {
+      base::Context::Current().Log().Exception(std::current_exception(), component->Object().Path() + ": Move");
+    }
+  }
+  std::erase_if(awake, [](const auto& component) { return !component || !component->isAwake_; });
+}
+
+}  // namespace engine

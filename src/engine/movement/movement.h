@@ -1,0 +1,45 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/movement/timeline.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// A component that moves things by itself for a while.
+class MovingComponent : public Component {
+ protected:
+  // Those of one kind move after all of the kind before.
+  enum class Kind { StateMachine, Clips, Particles };
+  explicit MovingComponent(Kind kind) : kind_(kind) {}
+
+  // From now on it moves once a frame, in the movement stage, as long as it runs and Move returns true.
+  void WakeUp();
+  virtual bool Move(float seconds) = 0;
+
+ private:
+  friend class Movement;
+  Kind kind_;
+  bool isAwake_ = false;
+};
+BOOST_DESCRIBE_STRUCT(MovingComponent, (Component), ())
+
+// The movement stage of a frame: first all timelines in the order in which they were started, then what moves by
+// itself. What stands still costs nothing.
+class Movement {
+ public:
+  void Step();
+
+ private:
+  friend class Timeline;
+  friend class MovingComponent;
+  void Add(TimelinePtr timeline) { timelines_.push_back(std::move(timeline)); }
+  void RunTimelines();
+  static void Run(std::vector<Ref<MovingComponent>>& awake, float seconds);
+
+  std::vector<TimelinePtr> timelines_;
+  std::array<std::vector<Ref<MovingComponent>>, 3> awake_;
+};
+
+}  // namespace engine

@@ -1,0 +1,324 @@
+#include "engine/movement/movement.h"
+
+#include "engine/testing/engine_test.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/picture.h"
+
+namespace engine {
+namespace {
+
+using Calls = std::vector<std::string>;
+
+class TimelineTest : public testing::EngineTest {
+ protected:
+  std::function<void()> Note(std::string call) {
+    return [this, call] { calls.push_back(call); };
+  }
+  void Watch(Timeline& timeline, const std::string& name = "") {
+    timeline.started.SubscribeForever(Note(name + "started"));
+    timeline.looped.SubscribeForever(Note(name + "looped"));
+    timeline.completed.SubscribeForever(Note(name + "completed"));
+    timeline.killed.SubscribeForever(Note(name + "killed"));
+  }
+  Calls Taken() { return std::exchange(calls, {}); }
+  float X() const { return card.Position().x; }
+  Tween MoveX(float x, float seconds) { return engine::MoveTo(card, {x, 0, 0}, seconds).With(Ease::Linear); }
+
+  SceneObject& card = Root().AddChild("Card");
+  Calls calls;
+};
+
+TEST_F(TimelineTest, RunsItsStepsAtTheirTimes) {
+  const auto timeline = MakeTimeline();
+  Watch(*timeline);
+  timeline->Append(Note("first")).Append(MoveX(1, 1).After(0.5f)).Join(ScaleTo(card, 2, 0.5f).After(0.25f));
+  timeline->AppendInterval(0.5).Append(Note("last")).Insert(0.1, Note("inserted"));
+  EXPECT_DOUBLE_EQ(timeline->Length(), 2);
+  Step(1);
+  EXPECT_EQ(Taken(), Calls{}) << "waits for Play";
+
+  timeline->Play();
+  Step(0);
+  EXPECT_EQ(Taken(), (Calls{"started", "first"}));
+  Step(0.5);
+  EXPECT_FLOAT_EQ(X(), 0);
+  Step(0.5);
+  EXPECT_FLOAT_EQ(X(), 0.5f);
+  EXPECT_EQ(card.Scale().x, 1.75f) << "joined at 0.5 s, with a delay of its own";
+  Step(0.5);
+  EXPECT_EQ(X(), 1);
+  EXPECT_EQ(Taken(), Calls{"inserted"});
+  Step(0.5);
+  EXPECT_EQ(Taken(), (Calls{"last", "completed", "killed"}));
+  EXPECT_TRUE(timeline->IsKilled());
+}
+
+TEST_F(TimelineTest, EndsInEveryWayOnceAndReleasesWhoWaits) {
+  struct Case {
+    std::string name;
+    void (*end)(Timeline&);
+    Calls calls;
+    float x;
+  };
+  const std::vector<Case> cases{
+      {"killed in place", [](Timeline& t) { t.Kill(); }, {"killed"}, 1},
+      {"completed silently", [](Timeline& t) { t.Complete(); }, {"completed", "killed"}, 3},
+      {"completed",
+       [](Timeline& t) { t.CompleteWithCallbacks(); },
+       {"inner", "outer", "end", "completed", "killed"},
+       3},
+  };
+  for (const auto& [name, end, expected, x] : cases) {
+    SCOPED_TRACE(name);
+    card.SetPosition({});
+    const auto inner = MakeTimeline();
+    inner->AppendInterval(0.5).Append(Note("inner"));
+    const auto timeline = MakeTimeline();
+    timeline->Append(MoveX(2, 2)).Insert(1.2, inner).Insert(1.8, Note("outer")).Append(MoveX(3, 1)).Append(Note("end"));
+    timeline->Play();
+    Step(1);
+    Watch(*timeline);
+    const auto ended = timeline->Ended();
+    const auto innerEnded = inner->Ended();
+    end(*timeline);
+    timeline->Kill();
+    timeline->Complete();
+    Step();
+    EXPECT_TRUE(ended.IsCompleted());
+    EXPECT_TRUE(innerEnded.IsCompleted());
+    EXPECT_EQ(X(), x);
+    EXPECT_EQ(Taken(), expected);
+  }
+}
+
+TEST_F(TimelineTest, GoesThroughALongFrameInOrder) {
+  const auto inner = MakeTimeline();
+  inner->AppendInterval(0.2).Append(Note("inner")).AppendInterval(0.2);
+  inner->SetLoops(2);
+  const auto timeline = MakeTimeline();
+  timeline->Append(inner).Join(MoveX(1, 1)).Insert(0.3, Note("outer")).Append(Note("end"));
+  timeline->Insert(0.2, [this] { EXPECT_NEAR(X(), 0.2f, 1e-6f); });
+  timeline->Play();
+  Step(5);
+  // The second round of the inner one: 0.6 s.
+  EXPECT_EQ(Taken(), (Calls{"inner", "outer", "inner", "end"}));
+}
+
+TEST_F(TimelineTest, Loops) {
+  const auto timeline = MakeTimeline();
+  Watch(*timeline);
+  timeline->Append(MoveX(1, 1)).Append(Note("end")).SetLoops(3);
+  EXPECT_DOUBLE_EQ(timeline->Length(), 3);
+  timeline->Play();
+  Step(1.25);
+  EXPECT_FLOAT_EQ(X(), 0.25f);
+  Step(5);
+  EXPECT_EQ(X(), 1);
+  EXPECT_EQ(Taken(), (Calls{"started", "end", "looped", "end", "looped", "end", "completed", "killed"}));
+
+  const auto swing = MakeTimeline();
+  swing->Append(Note("left")).Append(MoveX(3, 1)).Append(Note("right")).SetLoops(endless, Loop::BackAndForth);
+  const auto outer = MakeTimeline();
+  outer->Append(MoveX(1, 0)).Append(swing).Play();
+  Step(0.75);
+  EXPECT_FLOAT_EQ(X(), 2.5f);
+  Step(0.5);
+  EXPECT_FLOAT_EQ(X(), 2.5f);
+  Step(1);
+  EXPECT_FLOAT_EQ(X(), 1.5f);
+  EXPECT_EQ(Taken(), (Calls{"left", "right", "left"}));
+  for (int second = 0; second < 1000; ++second) Step(1);
+  EXPECT_FLOAT_EQ(X(), 1.5f);
+  EXPECT_EQ(Taken().size(), 1000u);
+  outer->Complete();
+  EXPECT_EQ(X(), 3) << "one jump";
+}
+
+TEST_F(TimelineTest, EasesANestedTimelineAsAWhole) {
+  const auto inner = MakeTimeline();
+  inner->Append(Note("begin")).Append(MoveX(1, 1)).Append(MoveX(2, 1)).Append(Note("end"));
+  inner->SetEasing(Ease::InOutBack);
+  const auto timeline = MakeTimeline();
+  timeline->Append(inner).Play();
+  Step(0.5);
+  EXPECT_EQ(X(), 0) << "not before the beginning";
+  Step(0.5);
+  EXPECT_FLOAT_EQ(X(), 1);
+  Step(0.5);
+  EXPECT_EQ(X(), 2);
+  Step(0.5);
+  EXPECT_EQ(X(), 2);
+  EXPECT_EQ(Taken(), (Calls{"begin", "end"}));
+}
+
+TEST_F(TimelineTest, StartsSequencesByThemselvesUnlessNested) {
+  const auto sequence = MakeSequence(), nested = MakeSequence(), empty = MakeSequence(), paused = MakeSequence();
+  paused->Append(Note("paused"));
+  const auto timeline = MakeTimeline();
+  timeline->Append(nested->Append(Note("nested")).shared_from_this());
+  paused->Pause();
+  sequence->Append([&] { MakeSequence()->Append(Note("next frame")); });
+  Step();
+  EXPECT_EQ(Taken(), Calls{});
+  Step();
+  EXPECT_EQ(Taken(), Calls{"next frame"});
+  EXPECT_TRUE(empty->IsKilled());
+  nested->Play();
+  nested->Kill();
+  timeline->Play();
+  Step();
+  EXPECT_EQ(Taken(), Calls{"nested"});
+
+  const auto nothing = MakeTimeline();
+  Watch(*nothing);
+  nothing->Play();
+  EXPECT_EQ(Taken(), (Calls{"started", "completed", "killed"})) << "at once";
+  EXPECT_TRUE(nothing->Ended().IsCompleted());
+}
+
+TEST_F(TimelineTest, EndsQuietlyWithItsTarget) {
+  auto& other = Root().AddChild("Other");
+  const auto timeline = MakeTimeline();
+  Watch(*timeline);
+  timeline->Append(engine::MoveTo(other, {1, 1, 1}, 1)).Append(Note("never"));
+  timeline->Play();
+  const auto ended = timeline->Ended();
+  Step();
+  other.Destroy();
+  Step();
+  Step();
+  EXPECT_TRUE(ended.IsCompleted());
+  EXPECT_EQ(Taken(), (Calls{"started", "killed"}));
+
+  const std::weak_ptr<Timeline> forgotten = PlayTween(MoveX(1, 1));
+  const auto unplayed = MakeTimeline()->Ended();
+  Step();
+  EXPECT_TRUE(unplayed.IsCompleted()) << "nobody can start it any more";
+  EXPECT_FALSE(forgotten.expired());
+  Step(1);
+  EXPECT_TRUE(forgotten.expired());
+  EXPECT_EQ(X(), 1);
+}
+
+TEST_F(TimelineTest, CanBeControlledByItsOwnCallbacks) {
+  const auto completing = MakeTimeline();
+  Watch(*completing);
+  completing->Append(Note("a")).Append([&] { completing->CompleteWithCallbacks(); }).Append(Note("b"));
+  completing->Append([&] { completing->Complete(); });
+  completing->Play();
+  Step();
+  EXPECT_EQ(Taken(), (Calls{"started", "a", "b", "completed", "killed"}));
+
+  const auto lasting = MakeTimeline();
+  Watch(*lasting);
+  lasting->SetLasting().Append(MoveX(1, 1)).Append([&] { lasting->Complete(); });
+  for (int round = 0; round < 2; ++round) {
+    round ? lasting->Restart() : lasting->Play();
+    const auto ended = lasting->Ended();
+    EXPECT_FALSE(ended.IsCompleted());
+    EXPECT_EQ(X(), 0);
+    Step();
+    Step(2);
+    EXPECT_EQ(X(), 1);
+    EXPECT_TRUE(ended.IsCompleted());
+    EXPECT_EQ(Taken(), (Calls{"started", "completed"}));
+  }
+  lasting->Kill();
+  EXPECT_EQ(Taken(), Calls{"killed"});
+
+  auto failing = MakeTimeline();
+  failing->Append([] { throw std::runtime_error("no luck"); }).Append(Note("after"));
+  std::exchange(failing, nullptr)->Play();
+  Step();
+  EXPECT_EQ(Taken(), Calls{"after"});
+  ExpectException("no luck");
+}
+
+TEST_F(TimelineTest, PausesAndFollowsTheTimeScale) {
+  const auto scaled = PlayTween(MoveX(1, 1));
+  auto& other = Root().AddChild("Other");
+  const auto unscaled = MakeTimeline();
+  unscaled->Append(engine::MoveTo(other, {1, 0, 0}, 1).With(Ease::Linear)).SetUnscaled().Play();
+  GetEngine().Time().timeScale = 0.5;
+  Step(0.5);
+  EXPECT_FLOAT_EQ(X(), 0.25f);
+  EXPECT_FLOAT_EQ(other.Position().x, 0.5f);
+  scaled->Pause();
+  Step(0.5);
+  EXPECT_FLOAT_EQ(X(), 0.25f);
+  scaled->Play();
+  Step(0.5);
+  EXPECT_FLOAT_EQ(X(), 0.5f);
+}
+
+TEST_F(TimelineTest, LetsTheLastStartedWriterWin) {
+  card.SetPosition({5, 0, 0});
+  const auto first = PlayTween(engine::MoveTo(card, {9, 0, 0}, 1).From({7, 0, 0}).With(Ease::Linear));
+  EXPECT_EQ(X(), 7) << "written when built";
+  Step();
+  const auto second = PlayTween(MoveX(1, 1));
+  Step();
+  Step(0.5);
+  EXPECT_LT(X(), 5);
+  Step(0.6);
+  Step(0.1);
+  EXPECT_EQ(X(), 1);
+}
+
+TEST_F(TimelineTest, TurnsSpinsAndPunches) {
+  card.SetRotation({0, 0, 170});
+  PlayTween(RotateTo(card, {0, 0, -170}, 1).With(Ease::Linear));
+  Step(0.5);
+  EXPECT_FLOAT_EQ(card.Rotation().z, 180);
+  Step(0.5);
+  EXPECT_EQ(card.Rotation().z, -170);
+  PlayTween(Spin(card, {0, 0, 360}, 1));
+  PlayTween(PunchScale(card, {1, 1, 0}, 1, 4));
+  Step(0.125);
+  EXPECT_GT(card.Scale().x, 1.8f);
+  Step(0.875);
+  EXPECT_EQ(card.Rotation().z, 190);
+  EXPECT_EQ(card.Scale(), Vector3(1, 1, 1));
+}
+
+TEST_F(TimelineTest, ChangesWhatComponentsShow) {
+  auto& group = card.Add<CanvasGroup>();
+  auto& picture = card.Add<Picture>();
+  const auto timeline = MakeTimeline();
+  timeline->Append(FadeTo(group, 1, 1).From(0)).Join(FadeTo(picture, 0, 1)).Join(FillTo(picture, 0.5f, 1));
+  timeline->Append(ColorTo(picture, black, 1));
+  EXPECT_EQ(group.alpha, 0);
+  timeline->Complete();
+  EXPECT_EQ(group.alpha, 1);
+  EXPECT_EQ(picture.fillAmount, 0.5f);
+  EXPECT_EQ(picture.color, black);
+}
+
+TEST(EaseTest, FollowsItsFormula) {
+  const std::vector<std::tuple<Ease, float, float>> cases{
+      {Ease::InQuad, 0.5f, 0.25f},          {Ease::OutCubic, 0.5f, 0.875f},      {Ease::InOutQuart, 0.25f, 0.03125f},
+      {Ease::OutBounce, 0.5f, 0.765625f},   {Ease::InBack, 0.5f, -0.0876975f},   {Ease::OutExpo, 0.5f, 0.96875f},
+      {Ease::InOutSine, 0.25f, 0.1464466f}, {Ease::OutElastic, 0.5f, 1.015625f}, {Ease::InOutBack, 0.75f, 1.0996816f}};
+  for (const auto& [ease, time, value] : cases) EXPECT_NEAR(Evaluate(ease, time), value, 1e-5f) << base::EnumText(ease);
+  for (int ease = 0; ease <= int(Ease::InOutElastic); ++ease) {
+    EXPECT_NEAR(Evaluate(Ease(ease), -1), 0, 2e-3f);
+    EXPECT_NEAR(Evaluate(Ease(ease), 2), 1, 2e-3f);
+  }
+}
+
+TEST(EaseTest, ReadsCurves) {
+  const auto straight = base::ReadText<Curve>("[[0, 0], [1, 2], [2, 1]]");
+  EXPECT_FLOAT_EQ(straight.value.At(0.25f), 0.5f);
+  EXPECT_FLOAT_EQ(straight.value.At(1.5f), 1.5f);
+  EXPECT_EQ(straight.value.At(-1), 0);
+  EXPECT_EQ(straight.value.At(9), 1);
+  EXPECT_EQ(straight.value.HeldAt(1.9f), 2);
+  const auto soft = base::ReadText<Easing>("[[0, 0, 0], [1, 1, 0]]");
+  EXPECT_FLOAT_EQ(soft.value(0.25f), 0.15625f);
+  EXPECT_FLOAT_EQ(base::ReadText<Easing>(base::WriteText(soft.value)).value(0.25f), 0.15625f);
+  EXPECT_FLOAT_EQ(base::ReadText<Easing>("\"InQuad\"").value(0.5f), 0.25f);
+  for (const auto* text : {"[[0]]", "[[1, 0], [0, 0]]", "3"}) EXPECT_FALSE(base::ReadText<Curve>(text)) << text;
+}
+
+}  // namespace
+}  // namespace engine
