@@ -40,7 +40,8 @@ bool IsClosed() {
 
 // Shows the window until it is closed or, without any display, for so many frames.
 void Run(int frames) {
-  if (frames > 0) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  // Left to itself, SDL would draw to nowhere where there is no display.
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, frames > 0 ? "offscreen" : "x11");
   if (SDL_Init(SDL_INIT_VIDEO) != 0) {
     throw std::runtime_error("There is no display to open a window on; please start Velmor on a desktop.");
   }
