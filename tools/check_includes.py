@@ -34,6 +34,8 @@ def complaint(path, included):
         return None
     if Path(path).name.startswith("i_"):
         return None if other == "base" else "an i_*.h header includes only base and other i_*.h headers"
+    if re.search("/(tests|testing)/", path) and "/testing/" in included:
+        return None  # a lower room's tests speak through interfaces to a higher one's fakes
     if other == room or other.startswith(room + "/"):
         return None
     if room in knows_only:
