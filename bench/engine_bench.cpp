@@ -4,9 +4,16 @@
 #include <benchmark/benchmark.h>
 
 #include "base/context.h"
+#include "engine/engine.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/graphics/sdl_display.h"
+#include "engine/space/sprite_renderer.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/picture.h"
+#include "engine/ui/text.h"
 #include "table/card_faces.h"
 
 using namespace engine;
@@ -94,6 +101,79 @@ void ShowFullTableBare(benchmark::State& state) {
   SDL_DestroyTexture(texture);
 }
 BENCHMARK(ShowFullTableBare)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// A whole frame of the engine at such a table: what moves, the layouts, and everything drawn into batches.
+class TableScene {
+ public:
+  TableScene() : engine_({}) {
+    table::AddCardFaces(engine_.Graphics().Art(), "assets/art");
+    auto& canvas = engine_.Scene().Root().AddChild("Canvas");
+    canvas.Add<Canvas>().sorting = {SortingLayer::Ui, 0};
+    canvas.Add<InputReceiver>();
+    for (int i = 0; i < 15; ++i) AddRow(canvas, i);
+    for (const std::string& name : engine_.Graphics().Art().Names())
+      if (name.find("_of_") != name.npos) AddCard(name);
+    engine_.Step();
+  }
+
+  void Step() {
+    for (auto* card : moving_) card->SetRotation(card->Rotation() + Vector3{0, 0, 1});
+    engine_.Step();
+  }
+  double VertexCount() { return double(engine_.Graphics().Canvas().Drawn().vertices.size()); }
+  // What an idle layout never does.
+  void LayOut() {
+    for (auto* text : texts_) text->size = text->size == 42 ? 40 : 42;
+  }
+
+ private:
+  void AddRow(SceneObject& canvas, int row) {
+    auto& object = canvas.AddChild("Row");
+    object.SetRectInParent({.position = {0, float(row - 7) * 140}, .size = {1000, 120}});
+    object.Add<RowLayout>().spacing = 8;
+    for (int i = 0; i < 10; ++i) {
+      auto& item = object.AddChild("Item");
+      item.SetRectInParent({.size = {80, 80}});
+      item.Add<Picture>().sprite = engine_.Graphics().Art().Get("parts/icons/star");
+      if (i < 2) item.Add<Button>();
+      if (i == 0 || (i == 1 && row < 5)) AddText(item);
+    }
+  }
+  void AddText(SceneObject& item) {
+    auto& label = item.AddChild("Label");
+    label.SetRectInParent(RectPlacement::Filling());
+    texts_.push_back(&label.Add<Text>());
+    texts_.back()->text = "250 points";
+  }
+  void AddCard(const std::string& name) {
+    auto& card = engine_.Scene().Root().AddChild(name);
+    card.SetPosition({float(moving_.size() % 8) - 4, float(moving_.size() / 8) - 3, -1});
+    card.Add<SpriteRenderer>().sprite = engine_.Graphics().Art().Get(name);
+    moving_.push_back(&card);
+  }
+
+  Engine engine_;
+  std::vector<Text*> texts_;
+  std::vector<SceneObject*> moving_;
+};
+
+void StepFullTable(benchmark::State& state) {
+  base::Context context;
+  TableScene scene;
+  for (auto _ : state) scene.Step();
+  state.counters["vertices"] = scene.VertexCount();
+}
+BENCHMARK(StepFullTable)->Unit(benchmark::kMicrosecond);
+
+void StepFullTableWithNewTexts(benchmark::State& state) {
+  base::Context context;
+  TableScene scene;
+  for (auto _ : state) {
+    scene.LayOut();
+    scene.Step();
+  }
+}
+BENCHMARK(StepFullTableWithNewTexts)->Unit(benchmark::kMicrosecond);
 
 void MakeAllPictures(benchmark::State& state) {
   base::Context context;

@@ -46,8 +46,8 @@ class Text : public Graphic, public LayoutPart {
     friend bool operator==(const Source&, const Source&) = default;
   };
 
-  // Marked colours replace that of the text, so only a text without them can be tinted afterwards.
-  bool HasOwnColors() const { return text.find("<color") != text.npos; }
+  // Marked colours and pictures keep theirs, so only a text without them takes its colour when it is drawn.
+  bool HasOwnColors() const { return text.find("<color") != text.npos || text.find("<sprite") != text.npos; }
   TextStyle Style() const;
 
   Source source_;

@@ -6,14 +6,14 @@ namespace engine {
 
 void Toggle::Enabled() {
   Selectable::Enabled();
-  ShowMark();
+  ShowChoice();
 }
 
 void Toggle::SetOn(bool on) {
   if (on == isOn) return;
   if (!on && group && !group->allowsNone && group->Chosen() == this) return;
   isOn = on;
-  ShowMark();
+  ShowChoice();
   // The others of the group first, so that whoever hears of this one finds a single choice.
   if (on && group)
     for (const auto& other : group->Toggles())
@@ -26,7 +26,7 @@ void Toggle::SetOn(bool on) {
 
 void Toggle::SetOnSilently(bool on) {
   isOn = on;
-  ShowMark();
+  ShowChoice();
   if (on && group)
     for (const auto& other : group->Toggles())
       if (!(other == this) && other->isOn) other->SetOnSilently(false);
@@ -36,8 +36,9 @@ void Toggle::PointerClicked(const PointerEvent&) {
   if (IsInteractable()) SetOn(!isOn);
 }
 
-void Toggle::ShowMark() {
-  if (mark) mark->SetEnabled(isOn);
+void Toggle::ShowChoice() {
+  if (shownOn) shownOn->SetActive(isOn);
+  if (shownOff) shownOff->SetActive(!isOn);
 }
 
 std::vector<Ref<Toggle>> ToggleGroup::Toggles() const {

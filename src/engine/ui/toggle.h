@@ -12,7 +12,9 @@ class ToggleGroup;
 class Toggle : public Selectable, public IClickHandler {
  public:
   bool isOn = false;  // change it by SetOn
-  Ref<Graphic> mark;  // shown while it is on
+  // What is there only while it is on, and only while it is off.
+  Ref<SceneObject> shownOn;
+  Ref<SceneObject> shownOff;
   Ref<ToggleGroup> group;
   base::Event<bool> changed;
 
@@ -25,9 +27,9 @@ class Toggle : public Selectable, public IClickHandler {
   void Enabled() override;
 
  private:
-  void ShowMark();
+  void ShowChoice();
 };
-BOOST_DESCRIBE_STRUCT(Toggle, (Selectable), (isOn, mark, group, changed))
+BOOST_DESCRIBE_STRUCT(Toggle, (Selectable), (isOn, shownOn, shownOff, group, changed))
 
 // Of all toggles that name it, one is on.
 class ToggleGroup : public Component {
