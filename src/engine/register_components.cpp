@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/interface.h"
+#include "engine/ui/localized_text.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
@@ -29,6 +30,7 @@ void RegisterComponents(ComponentTypes& types) {
   types.Add<Picture>("engine.Picture");
   types.Add<Text>("engine.Text", {{"SetText", &Text::SetText}});
   types.Add<TextLinks>("engine.TextLinks");
+  types.Add<LocalizedText>("engine.LocalizedText", {{"SetTerm", &LocalizedText::SetTerm}});
 
   types.Add<LayoutElement>("engine.LayoutElement");
   types.Add<ContentFitter>("engine.ContentFitter");

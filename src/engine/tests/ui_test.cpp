@@ -1,8 +1,10 @@
-#include "engine/space/sprite_renderer.h"
+#include "engine/device/device.h"
 #include "engine/testing/engine_test.h"
+#include "engine/texts/texts.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/interface.h"
+#include "engine/ui/localized_text.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
@@ -222,10 +224,25 @@ TEST_F(UiTest, KeepsClearOfNotches) {
   area.Add<SafeArea>();
   EXPECT_EQ(area.Size(), Vector2(1080, 2340));
   Screen().Resize({540, 1170});
-  GetEngine().Interface().safeArea = {0, 20, 540, 1100};
+  auto& facts = base::Context::Current().Get<Device>().Facts();
+  facts.pixelSize = {540, 1170};
+  facts.safeArea = {0, 20, 540, 1100};
   Step();
   EXPECT_EQ(area.Size(), Vector2(1080, 2200));
-  EXPECT_EQ(area.AnchoredPosition().y, -30 + 0.f);
+  EXPECT_EQ(area.AnchoredPosition().y, -30);
+}
+
+TEST_F(UiTest, TextsFollowTheLanguage) {
+  auto& texts = base::Context::Current().Get<Texts>();
+  texts.Add("en", {{"ROUND", "Round {[NUMBER]}"}});
+  auto& text = Put<Text>(MakeCanvas(Root(), "Root"), "Text");
+  auto& localized = text.Object().Add<LocalizedText>();
+  localized.SetTerm("ROUND");
+  localized.SetParameter("NUMBER", "3");
+  EXPECT_EQ(text.text, "Round 3");
+  texts.Add("en", {{"ROUND", "Deal {[NUMBER]}"}});
+  texts.changed();
+  EXPECT_EQ(text.text, "Deal 3");
 }
 
 // ---- Controls

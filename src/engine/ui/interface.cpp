@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/device.h"
 #include "engine/engine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
@@ -37,9 +38,10 @@ void Interface::RefreshControls() {
 }
 
 Edges Interface::UnsafeEdges() const {
-  const auto pixels = engine_.Display().PixelSize();
-  if (safeArea.IsEmpty() || pixels.x <= 0) return {};
-  const Edges outside{safeArea.x, pixels.y - safeArea.Max().y, pixels.x - safeArea.Max().x, safeArea.y};
+  const auto& facts = base::Context::Current().Get<Device>().Facts();
+  const auto [safe, pixels] = std::pair(facts.safeArea, facts.pixelSize);
+  if (safe.IsEmpty() || pixels.x <= 0) return {};
+  const Edges outside{safe.x, pixels.y - safe.Max().y, pixels.x - safe.Max().x, safe.y};
   return outside * (engine_.Camera().ScreenSize().x / pixels.x);
 }
 

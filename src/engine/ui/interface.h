@@ -13,10 +13,7 @@ class Interface {
   PointerDispatcher& Pointer() { return pointer_; }
   LayoutQueue& Layouts() { return layouts_; }
 
-  // The part of the display that no notch or rounded corner covers, in pixels from the lower left corner. All zero
-  // means unknown.
-  Rect safeArea;
-  // What the safe area leaves out at the edges, in canvas units.
+  // What notches and rounded corners cover at the edges, in canvas units.
   Edges UnsafeEdges() const;
 
   // The back key of the phone, or Escape, went down in this frame.
