@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
 #include <boost/describe/class.hpp>
 #include <map>
 #include <string>
@@ -9,7 +10,6 @@
 #include <vector>
 
 #include "base/record_json.h"
-#include "base/waits.h"
 #include "engine/audio/audio_desk.h"
 #include "engine/storage/files.h"
 
@@ -29,13 +29,15 @@ Samples ReadSamples(const std::filesystem::path& path) {
   Uint8* bytes = nullptr;
   Uint32 size = 0;
   if (!SDL_LoadWAV(path.c_str(), &spec, &bytes, &size)) return {};
+  SDL_AudioCVT form{};
   Samples samples;
-  if (auto* stream = SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_S16SYS, 2, AudioClip::rate)) {
-    SDL_AudioStreamPut(stream, bytes, int(size));
-    SDL_AudioStreamFlush(stream);
-    samples.resize(std::size_t(SDL_AudioStreamAvailable(stream)) / sizeof(Samples::value_type));
-    SDL_AudioStreamGet(stream, samples.data(), int(samples.size() * sizeof(Samples::value_type)));
-    SDL_FreeAudioStream(stream);
+  if (SDL_BuildAudioCVT(&form, spec.format, spec.channels, spec.freq, AUDIO_S16SYS, 2, AudioClip::rate) >= 0) {
+    samples.resize(std::size_t(size) * std::size_t(form.len_mult) / sizeof(Samples::value_type) + 1);
+    form.buf = reinterpret_cast<Uint8*>(samples.data());
+    form.len = int(size);
+    std::copy_n(bytes, size, form.buf);
+    SDL_ConvertAudio(&form);
+    samples.resize(std::size_t(form.len_cvt) / sizeof(Samples::value_type));
   }
   SDL_FreeWAV(bytes);
   return samples;

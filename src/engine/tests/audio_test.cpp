@@ -4,6 +4,8 @@
 
 #include "base/testing/context_test.h"
 #include "engine/audio/audio_source.h"
+#include "engine/storage/files.h"
+#include "engine/testing/temporary_folder.h"
 
 namespace engine {
 namespace {
@@ -104,6 +106,35 @@ TEST_F(AudioTest, SoundCardsComeAndGo) {
   audio_.Stop();
   EXPECT_EQ(changes, 2);
   EXPECT_TRUE(source_.IsPlaying()) << "goes on in silence";
+}
+
+// A file in the form that the build makes, but slower and with one side only.
+std::string Wave(std::uint32_t hz, std::uint32_t samples) {
+  std::string file;
+  const auto add = [&](std::uint32_t value, int bytes) { file.append(reinterpret_cast<const char*>(&value), bytes); };
+  file = "RIFF";
+  add(36 + samples * 2, 4);
+  file += "WAVEfmt ";
+  for (const auto& [value, bytes] : {std::pair{16u, 4}, {1, 2}, {1, 2}, {hz, 4}, {hz * 2, 4}, {2, 2}, {16, 2}})
+    add(value, bytes);
+  file += "data";
+  add(samples * 2, 4);
+  for (std::uint32_t i = 0; i < samples; ++i) add(16384, 2);
+  return file;
+}
+
+TEST_F(AudioTest, PlaysWhatTheBuildMade) {
+  testing::TemporaryFolder folder;
+  WriteFileAtomically(folder.Path() / "card_play.wav", Wave(24000, 12000));
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  Audio audio("assets", folder.Path());
+  audio.Start();
+  Step();
+  const auto clip = audio.Clip("card_play");
+  EXPECT_NEAR(clip->length, 0.5, 0.01);
+  ASSERT_FALSE(clip->samples.empty());
+  EXPECT_NEAR(clip->samples[clip->samples.size() / 2], 16384, 200);
+  EXPECT_TRUE(audio.Clip("card_deal")->samples.empty()) << "a missing file is silent";
 }
 
 TEST_F(AudioTest, KnowsTheGamesSounds) {
