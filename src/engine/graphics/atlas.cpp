@@ -33,7 +33,7 @@ Image WithBorder(const Image& image) {
   return result;
 }
 
-Atlas::Place Written(std::shared_ptr<Texture> texture, int x, int y, const Image& bordered) {
+Atlas::Place Written(TexturePtr texture, int x, int y, const Image& bordered) {
   texture->Write(x, y, bordered);
   Vector2 size = texture->Size();
   Rect area{float(x + 1) / size.x, float(y + 1) / size.y, float(bordered.width - 2) / size.x,

@@ -13,7 +13,7 @@ namespace engine {
 class Atlas {
  public:
   // A texture and the area in it, from 0 to 1; y from the top.
-  using Place = std::tuple<std::shared_ptr<Texture>, Rect>;
+  using Place = std::tuple<TexturePtr, Rect>;
 
   Atlas(IDisplay& display, float pixelsPerUnit) : display_(display), pixelsPerUnit_(pixelsPerUnit) {}
 
@@ -34,7 +34,7 @@ class Atlas {
     int y, height, x;
   };
   struct Page {
-    std::shared_ptr<Texture> texture;
+    TexturePtr texture;
     std::vector<Shelf> shelves;
   };
 

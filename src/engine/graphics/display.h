@@ -24,6 +24,8 @@ class Texture {
   Vector2 size_;
 };
 
+using TexturePtr = std::shared_ptr<Texture>;
+
 // The colour is multiplied by its alpha; with alpha 0 it adds light to what is behind.
 struct Vertex {
   Vector2 position;
@@ -35,7 +37,7 @@ struct Vertex {
 struct Frame {
   // Triangles of one texture within one clip: a single call to the hardware.
   struct Batch {
-    const Texture* texture;
+    TexturePtr texture;  // may outlive the sprite that was drawn
     Rect clip;
     int firstVertex, vertexCount;
     int firstIndex, indexCount;  // the indices count from firstVertex
@@ -58,7 +60,7 @@ class IDisplay {
   // False where nobody will ever see a pixel, so that nobody need make one.
   virtual bool IsSeen() const = 0;
 
-  virtual std::shared_ptr<Texture> MakeTexture(int width, int height) = 0;
+  virtual TexturePtr MakeTexture(int width, int height) = 0;
   virtual void Show(const Frame& frame) = 0;
   // The same frame as a picture, without showing it.
   virtual Image Capture(const Frame& frame) = 0;

@@ -19,9 +19,9 @@ class Graphics {
   IDisplay& Display() { return *display_; }
   Pictures& Art() { return pictures_; }
   Fonts& Texts() { return fonts_; }
-  Painter& Canvas() { return painter_; }
+  // For the next frame. Only now are pictures made that were added, or that the display shows in another density.
+  Painter& Canvas();
 
-  // Makes pictures and signs anew if the density of the display has changed much, or for the first time.
   void Fit(float pixelsPerUnit);
 
  private:
@@ -30,7 +30,7 @@ class Graphics {
   Pictures pictures_;
   Fonts fonts_;
   Painter painter_;
-  bool isMade_ = false;
+  float pixelsPerUnit_ = 1;
 };
 
 }  // namespace engine

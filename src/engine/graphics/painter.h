@@ -40,7 +40,7 @@ class Painter {
     Vector2 texture;
     Color color = white;
   };
-  void DrawTriangles(const Texture& texture, std::span<const Corner> corners, std::span<const int> indices,
+  void DrawTriangles(const TexturePtr& texture, std::span<const Corner> corners, std::span<const int> indices,
                      Blend blend = Blend::Over);
 
  private:
@@ -52,11 +52,11 @@ class Painter {
   using Lines = std::vector<Line>;
 
   void FindLines(const Sprite& sprite, Rect body);
-  void DrawGrid(const Texture& texture, Color color, Blend blend);
+  void DrawGrid(const TexturePtr& texture, Color color, Blend blend);
   bool IsTilted() const;
   Vector2 ToScreen(Vector2 point) const;
   // Makes room in the last batch or in a new one and returns the number of its next vertex.
-  int Extend(const Texture& texture, int vertexCount, int indexCount);
+  int Extend(const TexturePtr& texture, int vertexCount, int indexCount);
 
   Frame frame_;
   Matrix4 transform_;

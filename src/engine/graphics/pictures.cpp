@@ -109,6 +109,7 @@ void Pictures::ReadFolder(const std::filesystem::path& folder) {
 }
 
 void Pictures::Add(const std::string& name, std::string svg) {
+  areMade_ = false;
   Drawing& drawing = drawings_[name];
   drawing.source = std::move(svg);
   try {
@@ -152,6 +153,7 @@ void Pictures::Make(float pixelsPerUnit) {
   std::vector<Atlas::Place> places = atlas_.Refill(pixelsPerUnit, images);
   for (std::size_t i = 0; i < drawings.size(); ++i)
     std::tie(drawings[i]->sprite->texture, drawings[i]->sprite->place) = places[i];
+  areMade_ = true;
 }
 
 Image Pictures::PixelsOrMissing(const Drawing& drawing, float pixelsPerUnit) {

@@ -27,6 +27,8 @@ class Pictures {
   // Turns all drawings into pixels for a display of this density, on all cores, and returns when they are ready.
   // Called again when the window has changed much: sprites in use then show the new pixels.
   void Make(float pixelsPerUnit);
+  // Whether nothing was added since and the density is the same.
+  bool AreMade(float pixelsPerUnit) const { return areMade_ && atlas_.PixelsPerUnit() == pixelsPerUnit; }
 
   // A name that doesn't exist gives a picture that nobody overlooks. "white" is a plain white area.
   SpritePtr Get(std::string_view name);
@@ -53,6 +55,7 @@ class Pictures {
   std::map<std::string, Drawing, std::less<>> drawings_;
   std::set<std::string, std::less<>> unknown_;
   std::vector<std::string> inlined_;
+  bool areMade_ = false;
 };
 
 }  // namespace engine

@@ -16,9 +16,7 @@ class RecordingDisplay : public IDisplay {
   Vector2 PixelSize() const override { return pixels_; }
   Vector2 PointSize() const override { return pixels_; }
   bool IsSeen() const override { return false; }
-  std::shared_ptr<Texture> MakeTexture(int width, int height) override {
-    return std::make_shared<Blank>(width, height);
-  }
+  TexturePtr MakeTexture(int width, int height) override { return std::make_shared<Blank>(width, height); }
   void Show(const Frame& frame) override {
     frame_ = frame;
     ++frameCount_;

@@ -86,7 +86,7 @@ class Display : public SdlDisplay {
 
   bool IsSeen() const override { return true; }
 
-  std::shared_ptr<Texture> MakeTexture(int width, int height) override {
+  TexturePtr MakeTexture(int width, int height) override {
     return std::make_shared<SdlTexture>(device_, width, height);
   }
 
@@ -122,7 +122,7 @@ class Display : public SdlDisplay {
     for (const Frame::Batch& batch : frame.batches) {
       SetClip(batch.clip, frame.size, scale);
       const Vertex* first = &frame.vertices[std::size_t(batch.firstVertex)];
-      SDL_RenderGeometryRaw(renderer, static_cast<const SdlTexture*>(batch.texture)->Handle(),
+      SDL_RenderGeometryRaw(renderer, static_cast<const SdlTexture&>(*batch.texture).Handle(),
                             &positions_[std::size_t(batch.firstVertex)].x, sizeof(Vector2),
                             reinterpret_cast<const SDL_Color*>(&first->color), sizeof(Vertex), &first->texture.x,
                             sizeof(Vertex), batch.vertexCount, &frame.indices[std::size_t(batch.firstIndex)],

@@ -16,7 +16,7 @@ struct Sprite {
   std::optional<Edges> slices;  // edges that keep their size while the middle is pulled
   bool scalesWithHeight = false;
 
-  std::shared_ptr<Texture> texture;
+  TexturePtr texture;
   Rect place;  // within the texture, from 0 to 1; y from the top
 
   Vector2 BodySize() const { return size - Vector2{overhang.Width(), overhang.Height()}; }

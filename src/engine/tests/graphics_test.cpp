@@ -28,7 +28,6 @@ class GraphicsTest : public base::testing::ContextTest {
     if (!graphics_) {
       auto display = std::make_unique<RecordingDisplay>(Vector2{100, 200});
       graphics_.emplace(std::move(display), folder_);
-      graphics_->Fit(1);
       graphics_->Canvas().Begin({100, 200});
     }
     return *graphics_;
@@ -111,8 +110,10 @@ TEST_F(GraphicsTest, SpritesStayValidWhenPicturesAreMadeAgain) {
   SpritePtr red = Draws().Art().Get("red");
   auto before = red->texture;
   Draws().Fit(1.1f);
+  Draws().Canvas();
   EXPECT_EQ(before, red->texture) << "a small change isn't worth it";
   Draws().Fit(2);
+  Draws().Canvas();
   EXPECT_NE(before, red->texture);
   EXPECT_EQ((Vector2{20, 10}), red->size);
 }
@@ -176,7 +177,6 @@ TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
     GTEST_SKIP() << error.what();
   }
   Graphics graphics(std::move(display), folder_);
-  graphics.Fit(1);
   Painter& painter = graphics.Canvas();
   const Sprite& plain = *graphics.Art().Get("white");
   painter.Begin({200, 200}, Color::Hex(0x204060));
