@@ -81,6 +81,9 @@ class Event {
     if (late_) late_(list_->handlers->back()->function);
   }
 
+  // Like Unsubscribe() for every handler, those subscribed for good included.
+  void UnsubscribeAll() { const auto removed = std::exchange(list_->handlers, std::make_shared<Handlers>()); }
+
   // Subscribes for the next raise only.
   void SubscribeOnce(Function function) {
     auto handler = std::make_shared<Handler>(std::move(function));

@@ -274,6 +274,9 @@ TEST_F(UiTest, ControlsShowTheirStateInTheSameFrame) {
   group.isInteractable = true;
   Tap(middle);
   EXPECT_EQ(clicks, 2);
+  button.clicked.UnsubscribeAll();
+  Tap(middle);
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(UiTest, OneToggleOfAGroupIsOn) {
