@@ -18,7 +18,7 @@ Engine::Engine(EngineOptions options)
       assets_(std::move(options.assets)),
       ownDisplay_(options.display ? std::move(options.display) : std::make_unique<RecordingDisplay>()),
       display_(ownDisplay_.get()),
-      movement_(std::make_unique<engine::Movement>()) {
+      movement_(std::make_unique<engine::Movement>(assets_ / "clips")) {
   RegisterComponents(types_);
   AddStep(Stage::Movement, [this] { movement_->Step(); });
   FitScreen();
@@ -130,15 +130,20 @@ void Engine::SendMessage(std::string object, std::string operation, std::string 
   });
 }
 
-void Engine::Deliver(const std::string& name, const std::string& operationName, const std::string& text) {
-  auto* object = scene_->FindObject(name);
-  if (!object) return;
-  for (const auto& component : object->Components())
-    if (const auto* operation = types_.FindOperation(*component, operationName)) {
+bool Engine::CallOperation(SceneObject& object, std::string_view name, const std::string& argument) {
+  for (const auto& component : object.Components())
+    if (const auto* operation = types_.FindOperation(*component, name)) {
       const auto memory = component->KeepAlive();
-      return operation->Call(*component, text);
+      operation->Call(*component, argument);
+      return true;
     }
-  context_.Log().Warning("the object " + name + " has no operation " + operationName);
+  return false;
+}
+
+void Engine::Deliver(const std::string& name, const std::string& operation, const std::string& text) {
+  auto* object = scene_->FindObject(name);
+  if (object && !CallOperation(*object, operation, text))
+    context_.Log().Warning("the object " + name + " has no operation " + operation);
 }
 
 void Engine::Shutdown() {

@@ -69,6 +69,8 @@ class Engine {
   bool HasFocus() const { return hasFocus_; }
   void SetPaused(bool isPaused);
   void SetFocused(bool hasFocus);
+  // Calls an operation of one of the object's components, at once. False if none has it.
+  bool CallOperation(SceneObject& object, std::string_view operation, const std::string& argument = {});
   // Calls an operation of the first active object of this name, on a later frame and with one text. From any thread;
   // an unknown object is ignored.
   void SendMessage(std::string object, std::string operation, std::string text);

@@ -1,5 +1,7 @@
 #include "engine/register_components.h"
 
+#include "engine/movement/clip_player.h"
+#include "engine/movement/state_machine.h"
 #include "engine/scene/component_types.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/sorting.h"
@@ -45,6 +47,9 @@ void RegisterComponents(ComponentTypes& types) {
   types.Add<Slider>("engine.Slider", {{"SetValue", &Slider::SetValue}});
   types.Add<Scrollbar>("engine.Scrollbar");
   types.Add<ScrollView>("engine.ScrollView", {{"SetVerticalPosition", &ScrollView::SetVerticalPosition}});
+
+  types.Add<StateMachine>("engine.StateMachine", {{"SetTrigger", &StateMachine::SetTrigger}});
+  types.Add<ClipPlayer>("engine.ClipPlayer", {{"PlayClip", &ClipPlayer::PlayClip}});
 }
 
 }  // namespace engine

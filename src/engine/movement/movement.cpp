@@ -40,6 +40,7 @@ void Movement::Run(std::vector<Ref<MovingComponent>>& awake, float seconds) {
     try {
       component->isAwake_ = component->IsAlive() && component->IsRunning() && component->Move(seconds);
     } catch (...) {
+      component->isAwake_ = false;
       base::Context::Current().Log().Exception(std::current_exception(), component->Object().Path() + ": Move");
     }
   }

@@ -2,6 +2,7 @@
 #include <array>
 #include <vector>
 
+#include "engine/movement/clip.h"
 #include "engine/movement/timeline.h"
 #include "engine/scene/component.h"
 
@@ -29,6 +30,9 @@ BOOST_DESCRIBE_STRUCT(MovingComponent, (Component), ())
 // itself. What stands still costs nothing.
 class Movement {
  public:
+  explicit Movement(std::filesystem::path clips) : clips_(std::move(clips)) {}
+
+  engine::Clips& Clips() { return clips_; }
   void Step();
 
  private:
@@ -38,6 +42,7 @@ class Movement {
   void RunTimelines();
   static void Run(std::vector<Ref<MovingComponent>>& awake, float seconds);
 
+  engine::Clips clips_;
   std::vector<TimelinePtr> timelines_;
   std::array<std::vector<Ref<MovingComponent>>, 3> awake_;
 };

@@ -140,7 +140,8 @@ void Timeline::Restart() {
   ++run_;
   Rewind();
   clock_ = -delay_;
-  hasEnded_ = std::make_shared<bool>(false);
+  // Who still waits for the run before waits for this one.
+  if (*hasEnded_) hasEnded_ = std::make_shared<bool>(false);
   isPlaying_ = false;
   Play();
 }
@@ -162,7 +163,7 @@ void Timeline::JumpToEnd(Callbacks callbacks) {
   ++depth_;
   Show(clock_, callbacks, run);
   --depth_;
-  if (!run.IsOver()) Finish();
+  if (!run.IsOver()) Finish(callbacks);
   Release();
 }
 
@@ -177,21 +178,17 @@ void Timeline::Advance(double seconds) {
   if (run.hasLostTarget)
     End();
   else if (!run.IsOver() && clock_ >= Length() - instant)
-    Finish();
+    Finish(Callbacks::Call);
   Release();
 }
 
-void Timeline::Finish() {
+void Timeline::Finish(Callbacks callbacks) {
   isPlaying_ = false;
-  ++run_;
-  ReportCompleted(Callbacks::Call);
-  if (!isLasting_) End();
-}
-
-void Timeline::ReportCompleted(Callbacks callbacks) {
-  if (std::exchange(isCompleted_, true)) return;
-  *hasEnded_ = true;
-  if (callbacks == Callbacks::Call) Call(completed);
+  isCompleted_ = *hasEnded_ = true;
+  const auto run = ++run_;
+  if (callbacks == Callbacks::Call) Call(looped);
+  if (run == run_) Call(completed);
+  if (run == run_ && !isLasting_) End();
 }
 
 void Timeline::End() {
@@ -254,8 +251,13 @@ void Timeline::Show(double time, Callbacks callbacks, Run& run) {
   while (passedLoops_ != loop && !run.IsOver()) PassLoop(loop > passedLoops_, callbacks, run);
   if (run.IsOver()) return;
   MoveTo(PlaceAt(shown, loop), callbacks, run);
+  if (run.IsOver()) return;
   shown_ = shown;
-  if (isNested_ && !run.IsOver() && time >= Length() - instant) ReportCompleted(callbacks);
+  if (!isNested_ || isCompleted_ || time < Length() - instant) return;
+  isCompleted_ = *hasEnded_ = true;
+  if (callbacks != Callbacks::Call) return;
+  Call(looped);
+  if (!run.IsOver()) Call(completed);
 }
 
 int Timeline::LoopAt(double time) const {
@@ -271,10 +273,10 @@ double Timeline::PlaceAt(double time, int loop) const {
 
 void Timeline::PassLoop(bool isForward, Callbacks callbacks, Run& run) {
   MoveTo(isForward != RunsBack(passedLoops_) ? cycle_ : 0, callbacks, run);
+  if (isForward && callbacks == Callbacks::Call && !run.IsOver()) Call(looped);
   if (run.IsOver()) return;
   passedLoops_ += isForward ? 1 : -1;
   if (loop_ == Loop::Restart) isForward ? RewindSteps() : MoveOn(cycle_, Callbacks::Skip, run);
-  if (isForward && callbacks == Callbacks::Call) Call(looped);
 }
 
 void Timeline::MoveTo(double place, Callbacks callbacks, Run& run) {

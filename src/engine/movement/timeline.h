@@ -88,7 +88,7 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   base::Task<> Ended() const;
 
   base::Event<> started;
-  base::Event<> looped;  // at the end of each loop but the last
+  base::Event<> looped;  // at the end of each loop
   base::Event<> completed;
   base::Event<> killed;  // once, last of all
 
@@ -119,8 +119,7 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   void Join(Movement& movement);
   void Advance(double seconds);
   void JumpToEnd(Callbacks callbacks);
-  void Finish();
-  void ReportCompleted(Callbacks callbacks);
+  void Finish(Callbacks callbacks);
   void End();
   void Release();
   void Rewind();

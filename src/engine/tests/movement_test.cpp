@@ -16,7 +16,6 @@ class TimelineTest : public testing::EngineTest {
   }
   void Watch(Timeline& timeline, const std::string& name = "") {
     timeline.started.SubscribeForever(Note(name + "started"));
-    timeline.looped.SubscribeForever(Note(name + "looped"));
     timeline.completed.SubscribeForever(Note(name + "completed"));
     timeline.killed.SubscribeForever(Note(name + "killed"));
   }
@@ -107,6 +106,7 @@ TEST_F(TimelineTest, GoesThroughALongFrameInOrder) {
 TEST_F(TimelineTest, Loops) {
   const auto timeline = MakeTimeline();
   Watch(*timeline);
+  timeline->looped.SubscribeForever(Note("looped"));
   timeline->Append(MoveX(1, 1)).Append(Note("end")).SetLoops(3);
   EXPECT_DOUBLE_EQ(timeline->Length(), 3);
   timeline->Play();
@@ -114,7 +114,7 @@ TEST_F(TimelineTest, Loops) {
   EXPECT_FLOAT_EQ(X(), 0.25f);
   Step(5);
   EXPECT_EQ(X(), 1);
-  EXPECT_EQ(Taken(), (Calls{"started", "end", "looped", "end", "looped", "end", "completed", "killed"}));
+  EXPECT_EQ(Taken(), (Calls{"started", "end", "looped", "end", "looped", "end", "looped", "completed", "killed"}));
 
   const auto swing = MakeTimeline();
   swing->Append(Note("left")).Append(MoveX(3, 1)).Append(Note("right")).SetLoops(endless, Loop::BackAndForth);
