@@ -1,10 +1,13 @@
-// A frame of a full table: 52 cards in flight, 150 elements of the interface, all seen. Its goal is 1 ms.
+// A frame of a full table: 52 cards in flight, 150 elements of the interface and 19 texts, all seen. Its goal is 1 ms.
 
 #include <benchmark/benchmark.h>
 
 #include "engine/engine.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/sprite_renderer.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/picture.h"
+#include "engine/ui/text.h"
 
 namespace {
 
@@ -31,12 +34,16 @@ void AddCard(SceneObject& table, int order) {
   }
 }
 
-void AddElements(SceneObject& canvas) {
-  canvas.SetRectInParent({.size = {1080, 2340}});
+void AddInterface(SceneObject& canvas) {
+  canvas.Add<Canvas>();
   for (int i = 0; i < 150; ++i) {
     auto& element = canvas.AddChild("Element");
     element.SetRectInParent(RectPlacement::Filling({10, 10, 10, 10}));
-    element.Add<SpriteRenderer>().sprite = Engine::Current().Graphics().Art().Get("white");
+    element.Add<Picture>();
+    if (i % 8) continue;
+    auto& label = element.AddChild("Label");
+    label.SetRectInParent(RectPlacement::Filling());
+    label.Add<Text>().text = "Score " + std::to_string(i);
   }
 }
 
@@ -44,7 +51,7 @@ void FullTable(benchmark::State& state) {
   base::Context context;
   Engine engine{EngineOptions{}};
   for (int i = 0; i < 52; ++i) AddCard(engine.Scene().Root(), i);
-  AddElements(engine.Scene().Root().AddChild("Canvas"));
+  AddInterface(engine.Scene().Root().AddChild("Canvas"));
   engine.Step();
   for (auto _ : state) engine.Step();
 }

@@ -78,7 +78,7 @@ void Scene::ListChanged(SceneObject& object, bool isActive, Objects& changed) {
 }
 
 void Scene::Create(Component& component) {
-  if (std::exchange(component.wasCreated_, true)) return;
+  if (component.isEnding_ || std::exchange(component.wasCreated_, true)) return;
   Call(component, "Created", [](auto& each) { each.Created(); });
 }
 
@@ -133,8 +133,8 @@ void Scene::RunStarts() {
     const auto component = toStart_[i];
     if (!component || !component->isRunning_ || std::exchange(component->hasStarted_, true)) continue;
     const auto memory = component->KeepAlive();
+    Listen(*component);
     Call(*component, "Start", [](auto& each) { each.Start(); });
-    if (component && component->isRunning_) Listen(*component);
   }
   toStart_.clear();
 }
@@ -210,6 +210,8 @@ void Scene::End(Component& component) {
 void Scene::End(const std::shared_ptr<SceneObject>& top) {
   Objects all;
   ListTree(top, all);
+  // From here on nobody can take a part of the tree elsewhere.
+  for (const auto& object : all) object->isEnding_ = true;
   for (const auto& object : all)
     for (std::size_t i = 0; i < object->components_.size(); ++i) TellDestroyed(*object->components_[i]);
   // References are still good during the callbacks; now they all read as empty.
@@ -224,6 +226,8 @@ void Scene::End(const std::shared_ptr<SceneObject>& top) {
 }
 
 void Scene::TellDestroyed(Component& component) {
+  // Destroyed by the callback of another one, while the whole tree is being switched off.
+  if (component.isRunning_) SwitchOff(component);
   if (component.untilDestroyed_) component.untilDestroyed_->Cancel();
   if (std::exchange(component.wasCreated_, false)) Call(component, "Destroyed", [](auto& each) { each.Destroyed(); });
 }

@@ -1,5 +1,7 @@
 #include "engine/scene/scene.h"
 
+#include <random>
+
 #include "base/waits.h"
 #include "engine/testing/engine_test.h"
 
@@ -146,6 +148,84 @@ TEST_F(SceneTest, StartsWhoeverIsMadeByAStartInTheSameFrame) {
   React(Add("A"), "Start", [&](Witness&) { Add("B"); });
   Step();
   EXPECT_NE(std::find(calls.begin(), calls.end(), "B.Update"), calls.end());
+}
+
+// Whatever callbacks do to the tree, every component hears of its life in the right order.
+struct Player : Component {
+  enum State { New, Off, On, Gone } state = New;
+  bool hasStarted = false;
+  std::function<void(SceneObject&)>* play = nullptr;
+
+  void Go(bool isRight, State next) {
+    EXPECT_TRUE(isRight) << Name() << " went from " << state << " to " << next;
+    state = next;
+    (*play)(Object());
+  }
+  void Created() override { Go(state == New, Off); }
+  void Enabled() override { Go(state == Off, On); }
+  void Start() override {
+    EXPECT_FALSE(std::exchange(hasStarted, true));
+    Go(state == On, On);
+  }
+  void Update(float) override { Go(state == On && hasStarted, On); }
+  void Disabled() override { Go(state == On, Off); }
+  void Destroyed() override { Go(state == Off, Gone); }
+};
+
+TEST_F(SceneTest, AnyPlayWithTheTreeLeavesItInOrder) {
+  std::mt19937 random(1);
+  int depth = 0, count = 0;
+  std::vector<Ref<SceneObject>> all{Root()};
+  std::function<void(SceneObject&)> play = [&](SceneObject& self) {
+    if (random() % 4 || depth > 3) return;
+    ++depth;
+    std::erase_if(all, [](const auto& each) { return !each; });
+    const auto other = all[random() % all.size()];
+    constexpr int forRoot[] = {3, 4, 4, 9};
+    switch (&self == &Root() ? forRoot[random() % 4] : int(random() % 12)) {
+      case 0:
+        self.Destroy();
+        break;
+      case 1:
+        self.DestroyNow();
+        break;
+      case 2:
+        self.SetActive(!self.IsActiveSelf());
+        break;
+      case 3:
+        if (other && other != &Root()) other->Destroy();
+        break;
+      case 4:
+        if (other && other != &Root()) other->SetActive(!other->IsActiveSelf());
+        break;
+      case 5:
+        if (other && !other->IsWithin(self)) self.SetParent(*other);
+        break;
+      case 6:
+        if (auto* player = self.Find<Player>()) player->SetEnabled(!player->IsEnabled());
+        break;
+      case 7:
+        if (auto* player = self.Find<Player>()) player->Destroy();
+        break;
+      default:
+        if (all.size() > 60) break;
+        auto made = GetScene().MakeDetached(std::to_string(++count));
+        for (int i = 0; i < 3; ++i) {
+          auto player = std::make_unique<Player>();
+          player->play = &play;
+          (i ? made->AddChild("c") : *made).Attach(std::move(player));
+        }
+        all.emplace_back(*made);
+        made->SetParent(*other);
+    }
+    --depth;
+  };
+  for (int frame = 0; frame < 5000; ++frame) {
+    play(Root());
+    Step();
+  }
+  EXPECT_GT(count, 500);
+  GetEngine().Shutdown();
 }
 
 struct Ticking : Component {
