@@ -1,0 +1,54 @@
+#pragma once
+#include <boost/describe/enum.hpp>
+#include <string>
+#include <string_view>
+
+#include "base/event.h"
+#include "base/task.h"
+
+namespace ads {
+
+// Standard banners are 320 points wide, big ones 728.
+enum class BannerType { Banner = 1, BigBanner = 2 };
+BOOST_DESCRIBE_ENUM(BannerType, Banner, BigBanner)
+
+enum class BannerPosition { Top = 1, Bottom = 2 };
+BOOST_DESCRIBE_ENUM(BannerPosition, Top, Bottom)
+
+// What came of the wish to show an ad.
+struct AdShowResult {
+  bool wasShown = false;
+  // Ends with the ad: true when a reward was earned, or simply when it was shown. False at once without an ad.
+  base::Task<bool> task = base::Task<bool>::FromResult(false);
+};
+
+// All that the game needs of advertising.
+class IAdManager {
+ public:
+  virtual ~IAdManager() = default;
+
+  // Placements are names like "game_start" and "hint_bid".
+  virtual AdShowResult ShowInterstitial(std::string_view placement) = 0;
+  // With the player's ads switched off, the reward is earned at once.
+  virtual AdShowResult ShowRewardedVideo(std::string_view placement) = 0;
+  virtual bool HasCachedRewardedVideo() const = 0;
+  // A full-screen ad is running.
+  virtual bool AdInProgress() const = 0;
+  // From now on the time since the start counts for the banner again.
+  virtual void OnRoundStart() = 0;
+
+  virtual void ShowBanner() = 0;
+  virtual void HideBanner() = 0;
+  virtual bool CanShowBanner() const = 0;
+  virtual BannerType GetBannerType() const = 0;
+  virtual ads::BannerPosition BannerPosition() const = 0;
+  // The class of the active ad provider; empty without one.
+  virtual std::string GetAdProviderType() const = 0;
+  // Its banners lie over the game, which keeps their place free.
+  static constexpr std::string_view mediationProvider = "MaxAdProvider";
+
+  base::Event<ads::BannerPosition> bannerShown;
+  base::Event<> bannerShowFailed;
+};
+
+}  // namespace ads

@@ -1,0 +1,61 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <typeindex>
+#include <vector>
+
+#include "ui/screens/navigation.h"
+
+namespace ui {
+
+// Knows which template belongs to the class of a screen.
+class IUIScreenTemplateProvider {
+ public:
+  virtual ~IUIScreenTemplateProvider() = default;
+  // An empty one if there is none.
+  virtual engine::Template GetTemplateFor(const ScreenType& type) = 0;
+
+  template <class TScreen>
+  engine::Template GetTemplateFor() {
+    return GetTemplateFor(ScreenType::Of<TScreen>());
+  }
+};
+
+// Makes a screen from its template.
+class IUIScreenFactory {
+ public:
+  virtual ~IUIScreenFactory() = default;
+  // Nothing if the template holds no screen.
+  virtual UIScreenWithoutIntent* Create(const engine::Template& original, engine::SceneObject& parent) = 0;
+};
+
+// The templates of a factory, as a data asset that several can share.
+struct UIScreenFactoryTemplatesContainer {
+  std::vector<engine::Template> screenTemplates;
+};
+BOOST_DESCRIBE_STRUCT(UIScreenFactoryTemplatesContainer, (), (screenTemplates))
+
+// Both, as a component of the scene: the one that everybody uses who was given no other.
+class UIScreenFactory : public engine::Component, public IUIScreenTemplateProvider, public IUIScreenFactory {
+ public:
+  std::optional<UIScreenFactoryTemplatesContainer> screenTemplatesContainer;
+  // Used without a container.
+  std::vector<engine::Template> screenTemplates;
+
+  static engine::Ref<UIScreenFactory>& Instance();
+
+  const std::vector<engine::Template>& GetScreenTemplates() const;
+  using IUIScreenTemplateProvider::GetTemplateFor;
+  // The first template that carries such a screen.
+  engine::Template GetTemplateFor(const ScreenType& type) override;
+  UIScreenWithoutIntent* Create(const engine::Template& original, engine::SceneObject& parent) override;
+
+ protected:
+  void Created() override { Instance() = *this; }
+
+ private:
+  std::map<std::type_index, engine::Template> cachedScreenTemplates_;
+};
+BOOST_DESCRIBE_STRUCT(UIScreenFactory, (engine::Component), (screenTemplatesContainer, screenTemplates))
+
+}  // namespace ui
