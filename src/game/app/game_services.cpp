@@ -13,7 +13,8 @@ class FirstChoiceHint : public IHint {
  public:
   explicit FirstChoiceHint(Game& game) : game_(game) {}
 
-  Bid SuggestBid(std::int32_t) override { return Bid(1); }
+  // With smaller bids the penalty for bags would keep some games from ever ending.
+  Bid SuggestBid(std::int32_t) override { return Bid(3); }
   Card SuggestCard(std::int32_t seat) override {
     return game_.rules.GetAddOn<ISpadesCoreAddOn>()->AvailableCards(seat).at(0);
   }

@@ -40,7 +40,7 @@ class IGameServices {
   virtual FeatureSwitches Switches() const = 0;
 };
 
-// No rooms above: whoever has no one else to play with gets opponents who bid one and play their first legal card.
+// No rooms above: who has no one else to play with gets opponents who bid three and play their first legal card.
 class NoGameServices : public IGameServices {
  public:
   std::shared_ptr<PlayerController> MakeComputerSeat(std::int32_t seat, Game& game) override;

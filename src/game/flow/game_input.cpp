@@ -7,6 +7,7 @@
 namespace game {
 
 void GameInput::AddTo(Game& game, IGameServices& services) {
+  game.rules.Register(services.MakeHint(game));
   bool playsForPerson = GameConfig(game.config).PlayerIsBot();
   game.Register(Players::SouthSeat, playsForPerson ? services.MakeComputerSeat(Players::SouthSeat, game)
                                                    : std::make_shared<PlayerController>(Players::SouthSeat, game));

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// Seats everybody: the person in the south, unless a computer plays for them, and three computer players.
+// Seats everybody: the person in the south, unless a computer plays for them, and three computer players. Brings the
+// hint that they and the person may ask.
 struct GameInput {
   static void AddTo(Game& game, IGameServices& services);
 };

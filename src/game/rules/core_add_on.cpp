@@ -73,12 +73,12 @@ bool CoreAddOn::IsRoundFinished(const Round& round) const {
 
 std::optional<Play> CoreAddOn::TakingPlay(const Trick* trick) const {
   if (!trick || trick->plays.empty()) return std::nullopt;
-  Play best = trick->plays.front();
+  const Play* best = &trick->plays.front();
   for (auto& play : trick->plays) {
-    bool contends = IsTrump(play.card) || play.card.suit == best.card.suit;
-    if (contends && cardComparer_.Compare(play.card, best.card) > 0) best = play;
+    bool follows = play.card.suit == best->card.suit;
+    if (follows ? rankComparer_.Compare(play.card.rank, best->card.rank) > 0 : IsTrump(play.card)) best = &play;
   }
-  return best;
+  return *best;
 }
 
 std::optional<Play> CoreAddOn::TryGetSpadesBrokenPlay(const Round& round) const {

@@ -1,0 +1,188 @@
+#include "game/app/game_factory.h"
+
+#include <utility>
+
+#include "base/context.h"
+#include "game/app/game_config.h"
+#include "game/deal/round_seed_provider.h"
+#include "game/flow/game_input.h"
+#include "game/flow/game_states.h"
+#include "game/persistence/game_loader.h"
+#include "game/persistence/game_saver.h"
+#include "game/rules/game_rules.h"
+#include "game/rules/scoring.h"
+
+namespace game {
+namespace {
+
+constexpr const char* Always = nullptr;
+
+struct PlacedFeature {
+  FeaturePlace place;
+  const char* key;  // of the configuration, which says whether the game has the feature
+};
+constexpr PlacedFeature NormalFeatures[] = {{FeaturePlace::GameStat, Always},
+                                            {FeaturePlace::ReplayRound, GameConfig::ReplayRoundEnabledKey},
+                                            {FeaturePlace::ChangeHand, GameConfig::ChangeHandKey},
+                                            {FeaturePlace::DynamicDifficulty, GameConfig::DdaAdjustmentKey},
+                                            {FeaturePlace::BidHint, GameConfig::BidHintKey},
+                                            {FeaturePlace::TrickHint, GameConfig::TrickHintKey},
+                                            {FeaturePlace::BidTutorial, GameConfig::BidTutorialKey},
+                                            {FeaturePlace::BidTutorialAnalytics, GameConfig::BidTutorialKey},
+                                            {FeaturePlace::Xp, GameConfig::XpKey},
+                                            {FeaturePlace::LevelUp, GameConfig::XpKey},
+                                            {FeaturePlace::Tram, GameConfig::TramEnabledKey},
+                                            {FeaturePlace::PlayedCards, GameConfig::PlayedCardsPowerupEnabledKey},
+                                            {FeaturePlace::GameSaver, Always},
+                                            {FeaturePlace::AppsflyerEventsTracking, Always},
+                                            {FeaturePlace::Pause, Always},
+                                            {FeaturePlace::AchievementTracker, Always},
+                                            {FeaturePlace::GameplayTracking, Always}};
+
+bool Wants(const Config& config, const char* key) {
+  return key == Always || config.Get<bool>(key) || config.ContainsKey<DdaAdjustment>(key);
+}
+
+Value SourceValue(GameFactory::Source source) { return source ? Value(*std::move(source)) : Value(); }
+
+// Ends the game, once.
+template <class TIsOver>
+std::function<void()> LeaveOf(Game& game, TIsOver isOver) {
+  return [&game, isOver] {
+    auto alive = game.KeepAlive();
+    game.views.DontWait();
+    if (!dynamic_cast<FinishState*>(game.states.Current()) && !isOver(game)) game.states.SwitchTo<FinishState>();
+  };
+}
+
+}  // namespace
+
+GameFactory::GameFactory(ISave& save, const ISettings& settings, AppData& appData,
+                         const HighBidSeedManager& highBidSeedManager, IGameServices& services)
+    : save_(save),
+      settings_(settings),
+      appData_(appData),
+      highBidSeedManager_(highBidSeedManager),
+      services_(services) {
+  SetFeature(FeaturePlace::GameSaver, [&save] { return std::make_shared<GameSaver>(save); });
+}
+
+std::shared_ptr<IBotHintConfig> GameFactory::CreatePlayersHintConfig() const {
+  bool isHard = settings_.HardModeEnabled();
+  std::shared_ptr<IBotHintConfig> table;
+  if (isHard)
+    table = std::make_shared<BotHardHintConfig>();
+  else
+    table = std::make_shared<BotHintConfig>();
+  *table = services_.ErrorsOf(isHard);
+
+  bool isBeginner = IsOnboardingRoundsEnabled(save_);
+  for (auto* seat : {&table->leftHandOpponent, &table->rightHandOpponent, &table->partner, &table->player}) {
+    if (!*seat) seat->emplace();
+    (*seat)->lowerSuggestedBidByOne = isBeginner;
+  }
+  return table;
+}
+
+std::shared_ptr<Config> GameFactory::CreateConfig(Source source) const {
+  auto switches = services_.Switches();
+  auto table = CreatePlayersHintConfig();
+  bool isBeginner = IsOnboardingRoundsEnabled(save_);
+
+  auto config = std::make_shared<Config>();
+  config->Set(GameConfig::SourceKey, SourceValue(std::move(source)));
+  config->Set(GameConfig::PlayersHintConfigKey, table);
+  config->Set(GameConfig::ScoreKey, settings_.ScoreTarget());
+  config->Set(GameConfig::BlindNilKey, settings_.BlindNilEnabled());
+  config->Set(GameConfig::MercyRuleKey, settings_.MercyRuleEnabled());
+  config->Set(GameConfig::HardModeKey, settings_.HardModeEnabled());
+  config->Set(GameConfig::TenFor200Key, false);
+  config->Set(GameConfig::SanbagPenaltyKey, settings_.SandBagPenaltyEnabled());
+  config->Set(GameConfig::DebugPlayerIsBotKey, appData_.DebugBotReplacesPlayer());
+  config->Set(GameConfig::BidHintKey, switches.bidHint);
+  config->Set(GameConfig::TrickHintKey, switches.trickHint);
+  config->Set(GameConfig::OnboardingSeedKey, isBeginner);
+  config->Set(GameConfig::XpKey, switches.xp);
+  config->Set(GameConfig::PlayerIconsAnimationsKey, switches.playerIconsAnimations);
+  config->Set(GameConfig::AvatarsEnabledKey, switches.avatars);
+  config->Set(GameConfig::ReplayRoundEnabledKey, switches.replayRound);
+  config->Set(GameConfig::TramEnabledKey, settings_.TramEnabled());
+  config->Set(GameConfig::PlayedCardsPowerupEnabledKey, switches.playedCards);
+  if (!settings_.BlindNilEnabled() && !isBeginner && highBidSeedManager_.ShouldApply())
+    config->Set(GameConfig::HighBidGameKey, true);
+  if (switches.changeHand) config->Set(GameConfig::ChangeHandKey, true);
+  if (services_.AdjustsDifficulty()) config->Set(GameConfig::DdaAdjustmentKey, services_.AdjustDifficulty(*table));
+  config->Set(GameConfig::DdaCooldownEnabledKey, services_.IsAdjustmentCoolingDown());
+  return config;
+}
+
+std::shared_ptr<Config> GameFactory::CreateOnboardingConfig(Source source) const {
+  auto config = std::make_shared<Config>();
+  config->Set(GameConfig::SourceKey, SourceValue(std::move(source)));
+  config->Set(GameConfig::ScoreKey, settings_.ScoreTarget());
+  config->Set(GameConfig::PlayersHintConfigKey, CreatePlayersHintConfig());
+  config->Set(GameConfig::PlayerIconsAnimationsKey, services_.Switches().playerIconsAnimations);
+  return config;
+}
+
+std::shared_ptr<Config> GameFactory::CreateBidOnboardingConfig(Source source) const {
+  auto switches = services_.Switches();
+  auto config = std::make_shared<Config>();
+  config->Set(GameConfig::SourceKey, SourceValue(std::move(source)));
+  config->Set(GameConfig::PlayersHintConfigKey, CreatePlayersHintConfig());
+  config->Set(GameConfig::ScoreKey, ScoreTarget::Target250);
+  config->Set(GameConfig::BidHintKey, switches.bidHint);
+  config->Set(GameConfig::TrickHintKey, switches.trickHint);
+  config->Set(GameConfig::OnboardingSeedKey, IsOnboardingRoundsEnabled(save_));
+  config->Set(GameConfig::BidTutorialKey, true);
+  config->Set(GameConfig::PlayerIconsAnimationsKey, switches.playerIconsAnimations);
+  return config;
+}
+
+std::shared_ptr<Game> GameFactory::CreateNormal(std::shared_ptr<Config> config) const {
+  if (!config->TryGet<std::int32_t>(GameConfig::SeedKey)) {
+    auto [first, last] = SeedDefaults::GameSeedRange;
+    config->Set(GameConfig::SeedKey, base::Context::Current().Randomness().Next(first, last + 1));
+  }
+  auto game = CreateNormalSkeleton(std::move(config));
+  game->start = [&game = *game] { game.states.SwitchTo<StartState>(); };
+  game->leave = LeaveOf(*game, [](Game& left) { return left.rules.IsFinished(); });
+  return game;
+}
+
+std::shared_ptr<Game> GameFactory::ResumeNormal(const ISave& save) const {
+  GameLoader loader(save);
+  if (loader.HasNormalSave()) {
+    auto config = loader.LoadConfig();
+    if (config->ContainsKey<bool>(GameConfig::XpKey)) config->Set(GameConfig::XpKey, services_.Switches().xp);
+    auto game = CreateNormalSkeleton(std::move(config));
+    game->model = loader.Load(game->rules);
+    if (game->rules.GetAddOn<ISpadesCoreAddOn>()->GetCurrentRound()) {
+      game->start = [&game = *game] { game.states.SwitchTo<ResumeState>(); };
+      game->leave = LeaveOf(*game, [](Game&) { return false; });
+      return game;
+    }
+  }
+  base::Context::Current().Log().Error("Can't resume game!");
+  return CreateNormal(CreateConfig("failed_to_resume_game"));
+}
+
+std::shared_ptr<Game> GameFactory::CreateNormalSkeleton(std::shared_ptr<Config> config) const {
+  auto game = std::make_shared<Game>(std::move(config));
+  GameRules::ApplyNormalTo(*game, save_, highBidSeedManager_, settings_);
+  GameActions::AddTo(*game);
+  GameInput::AddTo(*game, services_);
+  GameStates::AddTo(*game);
+  game->Register(Config(), std::make_shared<Scoring>());
+  for (auto& [place, key] : NormalFeatures)
+    if (Wants(*game->config, key)) AddFeature(*game, place);
+  for (auto* subscriber : subscribers_) game->Subscribe(*subscriber);
+  return game;
+}
+
+void GameFactory::AddFeature(Game& game, FeaturePlace place) const {
+  auto maker = makers_.find(place);
+  if (maker != makers_.end()) game.Register(Config(), maker->second());
+}
+
+}  // namespace game
