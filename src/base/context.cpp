@@ -1,8 +1,10 @@
 #include "base/context.h"
 
+#include <mutex>
 #include <stdexcept>
 
 #include "base/waits.h"
+#include "base/worker_pool.h"
 
 namespace base {
 
@@ -10,19 +12,30 @@ namespace {
 Context* current = nullptr;
 }
 
+struct Context::Posted {
+  std::vector<std::function<void()>> Take() {
+    std::lock_guard lock(mutex);
+    return std::exchange(functions, {});
+  }
+  std::mutex mutex;
+  std::vector<std::function<void()>> functions;
+};
+
 Context::Context(ContextOptions options)
     : previous_(std::exchange(current, this)),
       clock_(options.clock ? std::move(options.clock) : std::make_shared<SystemClock>()),
       random_(options.random ? std::move(options.random) : std::make_shared<SystemRandom>()),
-      workers_(options.workers) {}
+      posted_(std::make_unique<Posted>()),
+      workers_(std::make_unique<WorkerPool>(options.workers)) {}
 
 Context::~Context() {
   // Dropped coroutines may still ask the context for things, and may leave new waits behind.
-  while (!ready_.empty() || !waits_.empty() || !endOfFrameWaits_.empty() || !posted_.empty() || !instances_.empty()) {
+  while (!ready_.empty() || !waits_.empty() || !endOfFrameWaits_.empty() || !posted_->functions.empty() ||
+         !instances_.empty()) {
     const auto ready = std::exchange(ready_, {});
     const auto waits = std::exchange(waits_, {});
     const auto endOfFrame = std::exchange(endOfFrameWaits_, {});
-    const auto posted = std::exchange(posted_, {});
+    const auto posted = posted_->Take();
     const auto instances = std::exchange(instances_, {});
   }
   current = previous_;
@@ -36,19 +49,18 @@ Context& Context::Current() {
 bool Context::Exists() { return current != nullptr; }
 
 void Context::Post(std::function<void()> function) {
-  std::lock_guard lock(postMutex_);
-  posted_.push_back(std::move(function));
+  std::lock_guard lock(posted_->mutex);
+  posted_->functions.push_back(std::move(function));
+}
+
+void Context::Submit(std::function<void()> work, std::function<void()> done) {
+  workers_->Submit(std::move(work), std::move(done));
 }
 
 void Context::BeginFrame(double seconds) {
   frames_.Advance(seconds);
-  workers_.Collect();
-  std::vector<std::function<void()>> posted;
-  {
-    std::lock_guard lock(postMutex_);
-    posted.swap(posted_);
-  }
-  for (auto& function : posted) {
+  workers_->Collect();
+  for (auto& function : posted_->Take()) {
     try {
       function();
     } catch (...) {

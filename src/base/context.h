@@ -3,7 +3,6 @@
 #include <deque>
 #include <functional>
 #include <memory>
-#include <mutex>
 #include <type_traits>
 #include <typeindex>
 #include <unordered_map>
@@ -17,9 +16,10 @@
 #include "base/frame_clock.h"
 #include "base/random.h"
 #include "base/task.h"
-#include "base/worker_pool.h"
 
 namespace base {
+
+class WorkerPool;
 
 struct ContextOptions {
   std::shared_ptr<IClock> clock;   // absent: the system's
@@ -42,7 +42,7 @@ class Context {
   IClock& Clock() { return *clock_; }
   Random& Randomness() { return *random_; }
   Console& Log() { return console_; }
-  WorkerPool& Workers() { return workers_; }
+  WorkerPool& Workers() { return *workers_; }
   FrameClock& Frames() { return frames_; }
 
   // The one instance of T that is reached from anywhere; made at first use if it can be.
@@ -54,6 +54,9 @@ class Context {
   void Set(std::shared_ptr<T> instance) {
     instances_[typeid(T)] = std::move(instance);
   }
+
+  // Runs `work` on a worker thread and then `done` on the main thread, on a later frame.
+  void Submit(std::function<void()> work, std::function<void()> done);
 
   // Runs `function` on the main thread, on a later frame, first in first out. From any thread.
   void Post(std::function<void()> function);
@@ -93,9 +96,9 @@ class Context {
   std::deque<Continuation> ready_;
   std::vector<Wait> waits_;
   std::vector<Wait> endOfFrameWaits_;
-  std::mutex postMutex_;
-  std::vector<std::function<void()>> posted_;
-  WorkerPool workers_;
+  struct Posted;
+  std::unique_ptr<Posted> posted_;
+  std::unique_ptr<WorkerPool> workers_;
   std::unordered_map<std::type_index, std::shared_ptr<void>> instances_;
 };
 

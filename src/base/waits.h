@@ -111,7 +111,7 @@ auto RunOnWorker(F function) -> Task<std::invoke_result_t<F>> {
   };
   auto job = std::make_shared<Job>(Job{std::move(function), {}, {}});
   Completion<Result> completion;
-  Context::Current().Workers().Submit(
+  Context::Current().Submit(
       [job = job.get()] {
         try {
           if constexpr (std::is_void_v<Result>) {

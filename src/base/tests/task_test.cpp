@@ -6,6 +6,7 @@
 #include "base/routine.h"
 #include "base/testing/context_test.h"
 #include "base/waits.h"
+#include "base/worker_pool.h"
 
 namespace base {
 namespace {

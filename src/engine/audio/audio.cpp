@@ -117,7 +117,7 @@ void Audio::LoadSamples() {
   std::vector<std::string> names;
   for (const auto& [name, clip] : desk_->clips) names.push_back(name);
   const auto loaded = std::make_shared<std::map<std::string, Samples>>();
-  base::Context::Current().Workers().Submit(
+  base::Context::Current().Submit(
       [loaded, names = std::move(names), folder = sounds_] {
         for (const auto& name : names) (*loaded)[name] = ReadSamples(folder / (name + ".wav"));
       },

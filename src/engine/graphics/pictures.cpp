@@ -7,6 +7,7 @@
 
 #include "base/context.h"
 #include "base/record_json.h"
+#include "base/worker_pool.h"
 
 namespace engine {
 namespace {
