@@ -7,6 +7,7 @@
 #include "game/deal/round_seed_provider.h"
 #include "game/flow/game_input.h"
 #include "game/flow/game_states.h"
+#include "game/flow/onboarding_states.h"
 #include "game/persistence/game_loader.h"
 #include "game/persistence/game_saver.h"
 #include "game/rules/game_rules.h"
@@ -45,14 +46,26 @@ bool Wants(const Config& config, const char* key) {
 
 Value SourceValue(GameFactory::Source source) { return source ? Value(*std::move(source)) : Value(); }
 
-// Ends the game, once.
-template <class TIsOver>
-std::function<void()> LeaveOf(Game& game, TIsOver isOver) {
-  return [&game, isOver] {
+bool HasRounds(const Game& game) {
+  auto* rounds = GameModel(*game.model).Rounds();
+  return rounds && !rounds->empty();
+}
+
+// Ends the game, once. A finished one has ended by itself, unless it was resumed only to end.
+std::function<void()> LeaveOf(Game& game, bool endsFinished) {
+  return [&game, endsFinished] {
     auto alive = game.KeepAlive();
     game.views.DontWait();
-    if (!dynamic_cast<FinishState*>(game.states.Current()) && !isOver(game)) game.states.SwitchTo<FinishState>();
+    bool isOver = dynamic_cast<FinishState*>(game.states.Current()) || (!endsFinished && game.rules.IsFinished());
+    if (!isOver) game.states.SwitchTo<FinishState>();
   };
+}
+
+template <class TFirstState>
+std::shared_ptr<Game> ReadyToStart(std::shared_ptr<Game> game, bool endsFinished = false) {
+  game->start = [&game = *game] { game.states.SwitchTo<TFirstState>(); };
+  game->leave = LeaveOf(*game, endsFinished);
+  return game;
 }
 
 }  // namespace
@@ -144,27 +157,39 @@ std::shared_ptr<Game> GameFactory::CreateNormal(std::shared_ptr<Config> config) 
     auto [first, last] = SeedDefaults::GameSeedRange;
     config->Set(GameConfig::SeedKey, base::Context::Current().Randomness().Next(first, last + 1));
   }
-  auto game = CreateNormalSkeleton(std::move(config));
-  game->start = [&game = *game] { game.states.SwitchTo<StartState>(); };
-  game->leave = LeaveOf(*game, [](Game& left) { return left.rules.IsFinished(); });
-  return game;
+  return ReadyToStart<StartState>(CreateNormalSkeleton(std::move(config)));
+}
+
+std::shared_ptr<Game> GameFactory::CreateOnboarding(std::shared_ptr<Config> config) const {
+  return ReadyToStart<OnboardingStartState>(CreateOnboardingSkeleton(std::move(config)));
+}
+
+// All other features stay as the game was saved with them.
+std::shared_ptr<Config> GameFactory::LoadConfig(const GameLoader& loader) const {
+  auto config = loader.LoadConfig();
+  if (config->ContainsKey<bool>(GameConfig::XpKey)) config->Set(GameConfig::XpKey, services_.Switches().xp);
+  return config;
 }
 
 std::shared_ptr<Game> GameFactory::ResumeNormal(const ISave& save) const {
   GameLoader loader(save);
   if (loader.HasNormalSave()) {
-    auto config = loader.LoadConfig();
-    if (config->ContainsKey<bool>(GameConfig::XpKey)) config->Set(GameConfig::XpKey, services_.Switches().xp);
-    auto game = CreateNormalSkeleton(std::move(config));
+    auto game = CreateNormalSkeleton(LoadConfig(loader));
     game->model = loader.Load(game->rules);
-    if (game->rules.GetAddOn<ISpadesCoreAddOn>()->GetCurrentRound()) {
-      game->start = [&game = *game] { game.states.SwitchTo<ResumeState>(); };
-      game->leave = LeaveOf(*game, [](Game&) { return false; });
-      return game;
-    }
+    if (HasRounds(*game)) return ReadyToStart<ResumeState>(std::move(game), true);
   }
   base::Context::Current().Log().Error("Can't resume game!");
   return CreateNormal(CreateConfig("failed_to_resume_game"));
+}
+
+std::shared_ptr<Game> GameFactory::ResumeOnboarding() const {
+  GameLoader loader(save_);
+  if (loader.HasCustomDeckSave() && save_.ContainsKey("wecome_popup_result")) {
+    auto game = CreateOnboardingSkeleton(LoadConfig(loader));
+    game->model = loader.Load(game->rules);
+    if (HasRounds(*game)) return ReadyToStart<OnboardingResumeState>(std::move(game));
+  }
+  return CreateOnboarding(CreateOnboardingConfig("failed_to_resume_onboarding_game"));
 }
 
 std::shared_ptr<Game> GameFactory::CreateNormalSkeleton(std::shared_ptr<Config> config) const {
@@ -177,6 +202,18 @@ std::shared_ptr<Game> GameFactory::CreateNormalSkeleton(std::shared_ptr<Config> 
   for (auto& [place, key] : NormalFeatures)
     if (Wants(*game->config, key)) AddFeature(*game, place);
   for (auto* subscriber : subscribers_) game->Subscribe(*subscriber);
+  return game;
+}
+
+std::shared_ptr<Game> GameFactory::CreateOnboardingSkeleton(std::shared_ptr<Config> config) const {
+  auto game = std::make_shared<Game>(std::move(config));
+  GameRules::ApplyOnboardingTo(*game, settings_);
+  OnboardingActions::AddTo(*game);
+  GameInput::AddTo(*game, services_);
+  OnboardingStates::AddTo(*game);
+  game->Register(Config(), std::make_shared<OnboardingGameSaver>(save_, appData_));
+  AddFeature(*game, FeaturePlace::AppFunctionalityTracking);
+  AddFeature(*game, FeaturePlace::AchievementTracker);
   return game;
 }
 

@@ -15,6 +15,8 @@
 
 namespace game {
 
+class GameLoader;
+
 // Where the features of other rooms stand in a game, in the order in which they hear of everything.
 enum class FeaturePlace {
   GameStat,
@@ -62,9 +64,15 @@ class GameFactory {
   std::shared_ptr<Game> ResumeNormal() const { return ResumeNormal(save_); }
   std::shared_ptr<Game> ResumeNormal(const ISave& save) const;
 
+  // The tutorial.
+  std::shared_ptr<Game> CreateOnboarding(std::shared_ptr<Config> config) const;
+  std::shared_ptr<Game> ResumeOnboarding() const;
+
  private:
   std::shared_ptr<IBotHintConfig> CreatePlayersHintConfig() const;
+  std::shared_ptr<Config> LoadConfig(const GameLoader& loader) const;
   std::shared_ptr<Game> CreateNormalSkeleton(std::shared_ptr<Config> config) const;
+  std::shared_ptr<Game> CreateOnboardingSkeleton(std::shared_ptr<Config> config) const;
   void AddFeature(Game& game, FeaturePlace place) const;
 
   ISave& save_;

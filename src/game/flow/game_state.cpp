@@ -62,6 +62,15 @@ bool GameState::OpenTrick() const {
   return Show(TrickStartCommand{seat, Core().AvailableCards(seat)});
 }
 
+void GameState::AllowPlay(IActionHandler<PlayActionResult>& plays, IActionHandler<TrickHintResult>& hints) const {
+  Allow<PlayAction>(plays);
+  if (game_.HasFeature<IPauseFeature>()) {
+    Actions().Enable<PauseGameAction>();
+    Actions().Enable<UnpauseGameAction>();
+  }
+  if (GameConfig(game_.config).TrickHintEnabled()) Allow<TrickHintAction>(hints);
+}
+
 void GameState::AskForCard(bool autoCompleteAvailable) const {
   auto seat = Core().GetCurrentRound()->Turn();
   PlayStartCommand command{Input().GetController(seat), Core().AvailableCards(seat), autoCompleteAvailable};

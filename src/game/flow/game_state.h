@@ -65,6 +65,8 @@ class GameState : public State {
   bool DealRound() const;
   // Starts a trick unless one is in progress.
   bool OpenTrick() const;
+  // Lets the seats play, pause and ask for a hint, as far as the game offers it.
+  void AllowPlay(IActionHandler<PlayActionResult>& plays, IActionHandler<TrickHintResult>& hints) const;
   // Asks the seat whose turn it is for a card.
   void AskForCard(bool autoCompleteAvailable) const;
   // Shows a play, and the trick if it is full, and gives the turn to who comes next.

@@ -75,14 +75,8 @@ void AuctionState::GoOn() const {
 
 void TrickState::OnEnter() {
   if (!OpenTrick() || !Raise(TrickStateEnteredEvent{game_})) return;
-  Allow<PlayAction>(*this);
+  AllowPlay(*this, *this);
   Allow<PlayedCardsAction>(*this);
-  if (game_.HasFeature<IPauseFeature>()) {
-    Actions().Enable<PauseGameAction>();
-    Actions().Enable<UnpauseGameAction>();
-  }
-  if (GameConfig(game_.config).TrickHintEnabled()) Allow<TrickHintAction>(*this);
-
   auto* autocomplete = game_.features.Get<IAutocomplete>();
   bool canAutocomplete = autocomplete && autocomplete->CanAutocomplete(Core().GetCurrentRound()->Turn());
   if (canAutocomplete) Allow<TramAction>(*this);
