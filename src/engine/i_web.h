@@ -19,6 +19,8 @@ struct WebRequest {
   double timeout = 0;                  // seconds of real time; 0: as long as it takes
   std::int64_t maxBytes = 0;           // of the answer, unpacked; 0: any number
   base::CancellationToken token = {};  // a cancelled request ends with the error Cancelled
+  // All headers go along, also to another host: who sends secrets in them, goes there by itself.
+  bool followsRedirects = true;
 };
 
 enum class WebResult {
@@ -33,6 +35,7 @@ struct WebResponse {
   std::int64_t code = 0;  // 0: there was no answer
   std::string error = {};
   std::string bytes = {};
+  std::string redirect = {};  // the address to ask instead, if redirects were not followed
 
   // The bytes as UTF-8, without the mark that some servers put first.
   std::string Text() const { return bytes.starts_with("\xEF\xBB\xBF") ? bytes.substr(3) : bytes; }

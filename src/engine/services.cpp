@@ -14,6 +14,7 @@ namespace engine {
 
 void ProvideServices(const Folders& folders, std::span<char* const> arguments) {
   auto& context = base::Context::Current();
+  context.Set(std::make_shared<Folders>(folders));
   context.Set<IPreferences>(std::make_shared<Preferences>(folders.persistent / "preferences.json"));
   context.Set<IResources>(std::make_shared<Resources>(folders.Resources()));
   context.Set<IWeb>(std::make_shared<Web>());

@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// Puts the real services into the context: IPreferences, IResources, IWeb, Audio, Texts, Device and Plugins. Whoever
-// does without gets silent and simulated ones there for the last four. Before the engine is made, so that they are
-// there until its last component has gone.
+// Puts the real services into the context: Folders, IPreferences, IResources, IWeb, Audio, Texts, Device and Plugins.
+// Whoever does without gets silent and simulated ones there for the last four. Before the engine is made, so that they
+// are there until its last component has gone.
 void ProvideServices(const Folders& folders, std::span<char* const> arguments);
 
 // Lets them follow the program's pauses and its window.

@@ -1,7 +1,9 @@
 #pragma once
 #include <boost/describe/enum.hpp>
 #include <cstdint>
+#include <initializer_list>
 #include <string_view>
+#include <typeindex>
 
 namespace foundation {
 
@@ -24,5 +26,28 @@ class ILogger {
   virtual ILogHandler* Info() = 0;
   virtual ILogHandler* Verbose() = 0;
 };
+
+class LoggerSettings;
+
+// Makes one logger for each prefix, which then lives as long as the factory: "[QLXSDK][Http] " for the tags "QLXSDK"
+// and "Http", "[QLXSDK]<Ordell> " with a type.
+class ILoggerFactory {
+ public:
+  using Tags = std::initializer_list<std::string_view>;
+
+  virtual ~ILoggerFactory() = default;
+  virtual LoggerSettings& Settings() = 0;
+  virtual ILogger& GetLogger(Tags tags = {}) = 0;
+  virtual ILogger& GetLogger(Tags tags, std::type_index type) = 0;
+  template <class T>
+  ILogger& GetLogger(Tags tags = {}) {
+    return GetLogger(tags, typeid(T));
+  }
+};
+
+namespace LoggingConstants {
+// Leads the tags of all loggers but the game's own.
+inline constexpr std::string_view SdkTag = "QLXSDK";
+}  // namespace LoggingConstants
 
 }  // namespace foundation

@@ -46,6 +46,7 @@ struct DeviceFacts {
 
   // ---- The app
   std::string appVersion = "1.0.0";
+  std::string buildNumber = "1";
   std::string packageId = "com.velmor.game";
   std::string installerName = "";
 
@@ -60,7 +61,7 @@ BOOST_DESCRIBE_STRUCT(DeviceFacts, (),
                        autorotatesToLandscapeLeft, autorotatesToLandscapeRight, refreshRateNumerator,
                        refreshRateDenominator, model, manufacturer, uniqueId, operatingSystem, systemLanguage,
                        memoryMegabytes, processorCount, appVersion, packageId, installerName, batteryLevel,
-                       batteryStatus, usedMemoryBytes, reachability))
+                       batteryStatus, usedMemoryBytes, reachability, buildNumber))
 
 // The device as the program sees it. This one is simulated: all of it can be set.
 class Device {

@@ -19,16 +19,25 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
   return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
-void WriteFileAtomically(const std::filesystem::path& path, std::string_view content) {
-  if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
-  auto fresh = path;
-  fresh += ".new";
-  std::ofstream file(fresh, std::ios::binary);
+void WriteFile(const std::filesystem::path& path, std::string_view content) {
+  using std::filesystem::perms;
+  const auto folder = path.parent_path();
+  if (!folder.empty() && std::filesystem::create_directories(folder))
+    std::filesystem::permissions(folder, perms::owner_all);
+  std::ofstream file(path, std::ios::binary);
+  // While it is still empty.
+  if (file) std::filesystem::permissions(path, perms::owner_read | perms::owner_write);
   file.write(content.data(), std::streamsize(content.size()));
   file.close();
   if (!file)
     throw std::filesystem::filesystem_error("can't write the file", path,
                                             std::error_code(errno, std::system_category()));
+}
+
+void WriteFileAtomically(const std::filesystem::path& path, std::string_view content) {
+  auto fresh = path;
+  fresh += ".new";
+  WriteFile(fresh, content);
   std::filesystem::rename(fresh, path);
 }
 

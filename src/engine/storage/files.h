@@ -14,8 +14,10 @@ void TellProblem(const std::filesystem::path& path, std::string_view problem);
 // Nothing if there is no such file.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
-// Whoever reads the file, even after a crash, finds the old content or the new one, never a part. Makes the folders
-// that are missing; throws std::filesystem::filesystem_error if it can't be written.
+// Makes the folders that are missing; what is made can be read by its owner only. Throws
+// std::filesystem::filesystem_error if it can't be written.
+void WriteFile(const std::filesystem::path& path, std::string_view content);
+// Whoever reads the file, even after a crash, finds the old content or the new one, never a part.
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view content);
 
 // A record, list or map from its file. What is missing or wrong keeps its default and is told in the log.

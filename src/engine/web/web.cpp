@@ -44,6 +44,7 @@ class Web::Transfer {
   void Set(CURLoption option, T value) {
     curl_easy_setopt(easy_, option, value);
   }
+  std::string Redirect() const;
   void SetVerb();
   void SetHeaders();
   void AddHeader(const std::string& name, const std::string& value);
@@ -75,7 +76,7 @@ Web::Transfer::Transfer(std::shared_ptr<Connections> connections, const WebReque
   Set(CURLOPT_URL, request.url.c_str());
   Set(CURLOPT_PROTOCOLS_STR, "http,https");
   Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-  Set(CURLOPT_FOLLOWLOCATION, 1L);
+  Set(CURLOPT_FOLLOWLOCATION, request.followsRedirects ? 1L : 0L);
   Set(CURLOPT_MAXREDIRS, 10L);
   Set(CURLOPT_ACCEPT_ENCODING, "");  // all there are
   Set(CURLOPT_NOSIGNAL, 1L);
@@ -145,6 +146,12 @@ float Web::Transfer::Progress() const {
   return size > 0 ? std::min(float(received) / float(size), 1.0f) : 0;
 }
 
+std::string Web::Transfer::Redirect() const {
+  const char* address = nullptr;
+  curl_easy_getinfo(easy_, CURLINFO_REDIRECT_URL, &address);
+  return address ? address : "";
+}
+
 WebResponse Web::Transfer::Response() {
   if (!problem_.empty()) return {WebResult::ConnectionError, 0, problem_};
   if (!result_) return {WebResult::ConnectionError, 0, "The request has timed out"};
@@ -153,7 +160,7 @@ WebResponse Web::Transfer::Response() {
   const std::string error = error_[0] ? error_ : curl_easy_strerror(*result_);
   switch (*result_) {
     case CURLE_OK:
-      if (code < 400) return {WebResult::Success, code, {}, std::move(bytes_)};
+      if (code < 400) return {WebResult::Success, code, {}, std::move(bytes_), Redirect()};
       return {WebResult::ProtocolError, code, "The server answered " + std::to_string(code), std::move(bytes_)};
     case CURLE_TOO_MANY_REDIRECTS:
       return {WebResult::ProtocolError, code, error};

@@ -1,0 +1,50 @@
+#include "foundation/device_info_provider.h"
+
+#include "base/context.h"
+#include "engine/device/device.h"
+#include "engine/device/native_plugins.h"
+
+namespace foundation {
+
+namespace {
+
+const engine::DeviceFacts& Facts() { return base::Context::Current().Get<engine::Device>().Facts(); }
+
+template <class Plugin>
+Plugin& Native() {
+  return base::Context::Current().Get<engine::Plugins>().Get<Plugin>();
+}
+
+}  // namespace
+
+float DeviceInfoProvider::Dpi() const { return Facts().dpi; }
+std::int32_t DeviceInfoProvider::ScreenWidth() const { return std::int32_t(Facts().pixelSize.x); }
+std::int32_t DeviceInfoProvider::ScreenHeight() const { return std::int32_t(Facts().pixelSize.y); }
+
+float DeviceInfoProvider::ScaleFactor() const {
+  constexpr float UnscaledDpi = 160;
+  return Dpi() / UnscaledDpi;
+}
+
+std::string DeviceInfoProvider::LanguageCode() const {
+  try {
+    return Native<engine::ILanguageCodePlugin>().GetDefaultLocale();
+  } catch (const std::exception&) {
+    base::Context::Current().Log().Exception(std::current_exception(), "asking for the device's language");
+    return "en-US";
+  }
+}
+
+foundation::MemoryInfo DeviceInfoProvider::MemoryInfo() const {
+  const auto info = Native<engine::IMemoryPlugin>().GetMemoryInfo();
+  return {info.totalMem, info.availMem, info.lowMemory};
+}
+
+std::int64_t StartupTimeProvider::GetTimeSinceManualStartupMs() const {
+  return Native<engine::IStartupTimePlugin>().GetElapsedTimeSinceInitMs();
+}
+std::int64_t StartupTimeProvider::GetTimeSinceProcessLaunchMs() const {
+  return Native<engine::IStartupTimePlugin>().GetElapsedTimeSinceProcessStartMs();
+}
+
+}  // namespace foundation

@@ -1,0 +1,125 @@
+#include "foundation/engine_http_connection.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "base/context.h"
+#include "foundation/http_connection_extensions.h"
+#include "foundation/logger_factory.h"
+
+namespace foundation {
+
+namespace {
+
+constexpr int MostRedirects = 10;
+
+// An address by its parts.
+class Address {
+ public:
+  explicit Address(const std::string& text) { Follow(text); }
+  // A reference from here: a path, or another address.
+  void Follow(const std::string& reference) { curl_url_set(parts_.get(), CURLUPART_URL, reference.c_str(), 0); }
+
+  std::string Text() const { return Part(CURLUPART_URL); }
+  std::string Server() const {
+    return Part(CURLUPART_SCHEME) + "://" + Part(CURLUPART_HOST) + ":" + Part(CURLUPART_PORT, CURLU_DEFAULT_PORT);
+  }
+
+ private:
+  std::string Part(CURLUPart which, unsigned flags = 0) const {
+    char* text = nullptr;
+    curl_url_get(parts_.get(), which, &text, flags);
+    const std::unique_ptr<char, decltype(&curl_free)> part(text, &curl_free);
+    return part ? part.get() : "";
+  }
+
+  std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts_{curl_url(), &curl_url_cleanup};
+};
+
+bool IsSecret(const std::pair<std::string, std::string>& header) {
+  return header.first == "Signature" || header.first == "Authorization";
+}
+
+// What a server's answer makes of the request; secrets stay with the server that they are meant for.
+void Redirect(engine::WebRequest& request, const engine::WebResponse& answer) {
+  if (Address(answer.redirect).Server() != Address(request.url).Server()) std::erase_if(request.headers, IsSecret);
+  const bool becomesGet = answer.code == 303 || (answer.code < 303 && request.verb == "POST");
+  if (becomesGet && request.verb != "HEAD") {
+    request.verb = "GET";
+    request.body.clear();
+  }
+  request.url = answer.redirect;
+}
+
+}  // namespace
+
+void HttpConnectionHandlers::UnregisterHandler(const IHttpConnectionHandler& handler) {
+  const auto found = std::ranges::find(handlers, &handler);
+  if (found != handlers.end()) handlers.erase(found);
+}
+
+EngineHttpConnection::EngineHttpConnection(std::string baseUri, ILoggerFactory* loggerFactory, std::string signatureKey,
+                                           std::string authorizationToken, Headers additionalHeaders)
+    : logger_(GetHttpLogger(loggerFactory ? *loggerFactory : LoggerFactory::Default())),
+      baseUri_(std::move(baseUri)),
+      headers_{{"Content-Type", "application/json"}} {
+  if (!signatureKey.empty()) headers_.emplace_back("Signature", std::move(signatureKey));
+  if (!authorizationToken.empty()) headers_.emplace_back("Authorization", "Bearer " + authorizationToken);
+  std::ranges::move(additionalHeaders, std::back_inserter(headers_));
+}
+
+base::Task<HttpResponse<>> EngineHttpConnection::Send(std::string path, std::string data, HttpMethod method,
+                                                      base::CancellationToken cancellationToken) {
+  Address address(baseUri_);
+  address.Follow(path);
+  engine::WebRequest request{.url = address.Text(), .verb = std::string(TextOf(method)), .headers = headers_};
+  request.token = std::move(cancellationToken);
+  request.followsRedirects = false;
+  LogRequest(path, data, method);
+  if (method == HttpMethod::Post || method == HttpMethod::Put) request.body = std::move(data);
+
+  auto& context = base::Context::Current();
+  const auto& handlers = context.Get<HttpConnectionHandlers>().handlers;
+  for (auto* handler : std::vector(handlers)) handler->RequestStarted(request);
+  const double sentAt = context.Frames().realTime;
+  const auto answer = co_await Exchange(request);
+  const double seconds = context.Frames().realTime - sentAt;
+  for (auto* handler : std::vector(handlers)) handler->RequestFinished(request);
+
+  HttpResponse<> response{std::int32_t(answer.code), answer.Text()};
+  LogResponse(path, response, method, seconds);
+  co_return response;
+}
+
+base::Task<engine::WebResponse> EngineHttpConnection::Exchange(engine::WebRequest request) {
+  auto& web = base::Context::Current().Get<engine::IWeb>();
+  auto answer = co_await web.Send(request).response;
+  for (int redirects = 0; !answer.redirect.empty() && redirects < MostRedirects; ++redirects) {
+    Redirect(request, answer);
+    answer = co_await web.Send(request).response;
+  }
+  co_return answer;
+}
+
+void EngineHttpConnection::LogRequest(std::string_view path, std::string_view data, HttpMethod method) const {
+  auto* log = logger_.Info();
+  if (!log) return;
+  std::string line = "Request ";
+  line.append(TextOf(method)).append(" \"").append(baseUri_).append(path).append("\"\n").append(data).append("\n");
+  log->Log(WithoutTokens(line));
+}
+
+void EngineHttpConnection::LogResponse(std::string_view path, const HttpResponse<>& response, HttpMethod method,
+                                       double seconds) const {
+  auto* log = logger_.Info();
+  if (!log) return;
+  std::string line = "Response ";
+  line.append(TextOf(method)).append(" \"").append(baseUri_).append(path).append("\" ");
+  line += std::to_string(response.statusCode) + " " + StatusName(response.statusCode);
+  line += " time: " + std::to_string(std::int64_t(seconds * 1000)) + " ms\n" + response.content;
+  log->Log(WithoutTokens(line));
+}
+
+}  // namespace foundation

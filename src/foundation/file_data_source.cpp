@@ -1,0 +1,76 @@
+#include "foundation/file_data_source.h"
+
+#include <stdexcept>
+#include <system_error>
+
+#include "base/context.h"
+#include "engine/storage/files.h"
+#include "engine/storage/folders.h"
+
+namespace foundation {
+
+template <class Action>
+std::int32_t TextFile::Try(const Action& action) const {
+  const std::lock_guard lock(mutex_);
+  try {
+    action();
+    return ErrorCode::None;
+  } catch (const std::exception&) {
+    base::Context::Current().Log().Exception(std::current_exception(), path_.native());
+    return ErrorCode::FileSystemError;
+  }
+}
+
+ActionResult<std::optional<std::string>> TextFile::Read() const {
+  ActionResult<std::optional<std::string>> result;
+  std::error_code unknown;
+  if (std::filesystem::status(path_, unknown).type() == std::filesystem::file_type::not_found) return result;
+  result.errorCode = Try([&] {
+    result.result = engine::ReadFile(path_);
+    if (!result.result) throw std::runtime_error("the file can't be read");
+    if (result.result->starts_with("\xEF\xBB\xBF")) result.result->erase(0, 3);
+  });
+  return result;
+}
+
+ActionResult<std::optional<std::string>> TextFile::ReadRecord() const {
+  auto result = Read();
+  if (!result.result || result.result->find_first_not_of(" \t\r\n\v\f") != std::string::npos) return result;
+  base::Context::Current().Log().Exception("Contents of file [" + path_.native() +
+                                           "] are invalid (empty or whitespace only)");
+  return {std::nullopt, ErrorCode::DataSourceEmpty};
+}
+
+ActionResult<> TextFile::Write(std::string_view text) const {
+  if (path_.parent_path().empty()) return {ErrorCode::InvalidPath};
+  return {Try([&] {
+    auto temporary = path_;
+    engine::WriteFile(temporary += ".temp", text);
+    engine::WriteFileAtomically(path_, text);
+  })};
+}
+
+ActionResult<> TextFile::Delete() const {
+  if (path_.parent_path().empty()) return {ErrorCode::InvalidPath};
+  return {Try([&] { std::filesystem::remove(path_); })};
+}
+
+std::filesystem::path PersistentPath(const std::filesystem::path& path) {
+  const auto* folders = base::Context::Current().Find<engine::Folders>();
+  if (!folders) throw std::logic_error("the program has no folder of its own");
+  return folders->persistent / path;
+}
+
+ActionResult<FileRawDataSource::Text> FileRawDataSource::Load() {
+  auto [text, errorCode] = file_.Read();
+  return {text ? std::move(text) : defaultData_, errorCode};
+}
+
+ActionResult<> FileRawDataSource::Save(const Text& text) {
+  if (!text) return file_.Delete();
+  const auto result = file_.Write(*text);
+  if (!result.IsError()) updated_(text);
+  return result;
+}
+
+}  // namespace foundation
