@@ -2,20 +2,28 @@
 
 #include <benchmark/benchmark.h>
 
-#include "base/context.h"
-#include "engine/testing/temporary_folder.h"
 #include "foundation/file_data_source.h"
 #include "foundation/session_service.h"
+#include "foundation/testing/persistent_folder.h"
 
 namespace {
 
+template <class Source>
 void SaveSession(benchmark::State& state) {
   base::Context context;
-  const engine::testing::TemporaryFolder folder;
-  foundation::FileDataSource<foundation::SessionInfoData> source(folder.Path() / "SessionInfoData.json");
+  const foundation::testing::PersistentFolder folder;
+  Source source(foundation::SessionConstants::SessionInfoDataPath);
   const foundation::SessionInfoData record{12, context.Clock().UtcNow(), context.Clock().UtcNow(), 12.5f, 3600, 100};
-  for (auto _ : state) source.Save(record);
+  for (auto _ : state) {
+    source.Save(record);
+    state.PauseTiming();
+    context.Workers().Finish();
+    context.Step();
+    state.ResumeTiming();
+  }
 }
-BENCHMARK(SaveSession);
+BENCHMARK(SaveSession<foundation::BackgroundDataSource<foundation::SessionInfoData>>);
+// What all other records cost, which are saved now and then.
+BENCHMARK(SaveSession<foundation::PersistentDataSource<foundation::SessionInfoData>>);
 
 }  // namespace

@@ -2,8 +2,10 @@
 
 #include <stdexcept>
 #include <system_error>
+#include <utility>
 
 #include "base/context.h"
+#include "base/waits.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 
@@ -43,16 +45,45 @@ ActionResult<std::optional<std::string>> TextFile::ReadRecord() const {
 
 ActionResult<> TextFile::Write(std::string_view text) const {
   if (path_.parent_path().empty()) return {ErrorCode::InvalidPath};
-  return {Try([&] {
-    auto temporary = path_;
-    engine::WriteFile(temporary += ".temp", text);
-    engine::WriteFileAtomically(path_, text);
-  })};
+  return {Try([&] { Replace(text); })};
+}
+
+void TextFile::Replace(std::string_view text) const {
+  auto temporary = path_;
+  engine::WriteFile(temporary += ".temp", text);
+  engine::WriteFileAtomically(path_, text);
 }
 
 ActionResult<> TextFile::Delete() const {
   if (path_.parent_path().empty()) return {ErrorCode::InvalidPath};
   return {Try([&] { std::filesystem::remove(path_); })};
+}
+
+void BackgroundWriter::Write(const std::shared_ptr<BackgroundWriter>& writer, std::string text) {
+  {
+    const std::lock_guard lock(writer->mutex_);
+    writer->last_ = std::move(text);
+  }
+  base::Detach(base::RunOnWorker([writer] { writer->WriteLast(); }));
+}
+
+void BackgroundWriter::Finish() {
+  try {
+    WriteLast();
+  } catch (const std::exception&) {
+    base::Context::Current().Log().Exception(std::current_exception(), file_.Path().native());
+  }
+}
+
+void BackgroundWriter::WriteLast() {
+  // Whoever takes a later text also writes it later.
+  const std::lock_guard writing(writing_);
+  std::optional<std::string> text;
+  {
+    const std::lock_guard lock(mutex_);
+    text = std::exchange(last_, std::nullopt);
+  }
+  if (text) file_.Replace(*text);
 }
 
 std::filesystem::path PersistentPath(const std::filesystem::path& path) {

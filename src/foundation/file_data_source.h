@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -25,6 +26,8 @@ class TextFile {
   ActionResult<std::optional<std::string>> ReadRecord() const;
   ActionResult<> Write(std::string_view text) const;
   ActionResult<> Delete() const;
+  // As Write does, but from any thread; throws std::filesystem::filesystem_error.
+  void Replace(std::string_view text) const;
 
  private:
   template <class Action>
@@ -32,6 +35,24 @@ class TextFile {
 
   std::filesystem::path path_;
   mutable std::mutex mutex_;
+};
+
+// Lets a worker write a file. Of texts that come faster than the disk takes them, only the last is written.
+class BackgroundWriter {
+ public:
+  explicit BackgroundWriter(std::filesystem::path path) : file_(std::move(path)) {}
+
+  static void Write(const std::shared_ptr<BackgroundWriter>& writer, std::string text);
+  // Writes at once what still waits.
+  void Finish();
+
+ private:
+  void WriteLast();
+
+  TextFile file_;
+  std::mutex writing_;
+  std::mutex mutex_;
+  std::optional<std::string> last_;
 };
 
 // Where a file of this name lies in the folder that the program keeps for itself.
@@ -95,6 +116,30 @@ class PersistentDataSource final : public FileDataSource<T> {
  public:
   explicit PersistentDataSource(const std::filesystem::path& path, T defaultData = {})
       : FileDataSource<T>(PersistentPath(path), std::move(defaultData)) {}
+};
+
+// For a record that is saved all the time: no frame waits for the disk, which gets the last record in the end. What
+// can't be written is only told in the log.
+template <class T>
+class BackgroundDataSource final : public IMutableDataSource<T> {
+ public:
+  explicit BackgroundDataSource(const std::filesystem::path& path, T defaultData = {})
+      : stored_(path, std::move(defaultData)), writer_(std::make_shared<BackgroundWriter>(PersistentPath(path))) {}
+  ~BackgroundDataSource() override { writer_->Finish(); }
+
+  base::Event<const T&>& Updated() override { return stored_.Updated(); }
+  ActionResult<T> Load() override { return saved_ ? ActionResult<T>{*saved_} : stored_.Load(); }
+  ActionResult<> Save(const T& data) override {
+    BackgroundWriter::Write(writer_, JsonSerializer::ToText(data, true));
+    saved_ = data;
+    Updated()(data);
+    return {};
+  }
+
+ private:
+  PersistentDataSource<T> stored_;
+  std::shared_ptr<BackgroundWriter> writer_;
+  std::optional<T> saved_;
 };
 
 class PersistentRawDataSource final : public FileRawDataSource {

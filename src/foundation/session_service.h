@@ -35,6 +35,7 @@ class SessionService final : public ISessionService {
  public:
   static constexpr float SessionSaveTimerInSeconds = 1;
 
+  // The record is saved every second: a BackgroundDataSource is made for that.
   SessionService(IMutableDataSource<SessionInfoData>& sessionInfoDataSource, const IDateTimeProvider& dateTimeProvider,
                  ILifecycleEvents& lifecycleEvents, analytics::IAnalytics& analytics);
 

@@ -1,5 +1,7 @@
 #include "engine/storage/files.h"
 
+#include <unistd.h>
+
 #include <cerrno>
 #include <fstream>
 #include <iterator>
@@ -24,6 +26,8 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
   const auto folder = path.parent_path();
   if (!folder.empty() && std::filesystem::create_directories(folder))
     std::filesystem::permissions(folder, perms::owner_all);
+  // Some disks make a program wait that empties a file to fill it again.
+  unlink(path.c_str());
   std::ofstream file(path, std::ios::binary);
   // While it is still empty.
   if (file) std::filesystem::permissions(path, perms::owner_read | perms::owner_write);

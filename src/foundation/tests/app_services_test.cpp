@@ -276,7 +276,7 @@ class SessionTest : public base::testing::ContextTest {
   std::string LastEvent() { return analytics_.Texts().back(); }
 
   testing::PersistentFolder folder_;
-  PersistentDataSource<SessionInfoData> source_{SessionConstants::SessionInfoDataPath};
+  BackgroundDataSource<SessionInfoData> source_{SessionConstants::SessionInfoDataPath};
   DeviceDate date_;
   testing::FakeLifecycleEvents lifecycle_;
   analytics::testing::RecordingAnalytics analytics_;

@@ -115,6 +115,24 @@ TEST_F(DataSourceTest, TellsWhatCantBeWritten) {
   EXPECT_EQ(PersistentDataSource<Progress>("folder.json").Load().errorCode, ErrorCode::FileSystemError);
 }
 
+TEST_F(DataSourceTest, CanWriteInTheBackground) {
+  {
+    BackgroundDataSource<Progress> source("Meta/Progress.json", {7, {}, {}});
+    EXPECT_EQ(source.Load().result.level, 7);
+    source.Save({1, {}, {}});
+    source.Save({2, {}, {}});
+    EXPECT_EQ(source.Load().result.level, 2);
+    EXPECT_EQ(Text("Meta/Progress.json"), "none");
+    Step();
+    EXPECT_EQ(PersistentDataSource<Progress>("Meta/Progress.json").Load().result.level, 2);
+    source.Save({3, {}, {}});
+  }
+  EXPECT_EQ(PersistentDataSource<Progress>("Meta/Progress.json").Load().result.level, 3)
+      << "the end waits for no frame";
+  Step();
+  EXPECT_EQ(PersistentDataSource<Progress>("Meta/Progress.json").Load().result.level, 3);
+}
+
 TEST_F(DataSourceTest, KeepsATextAsItIs) {
   PersistentRawDataSource source("RemoteConfig/RemoteConfig.json", "otherwise");
   EXPECT_EQ(source.Load().result, "otherwise");
