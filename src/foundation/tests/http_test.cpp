@@ -1,5 +1,3 @@
-#include <zlib.h>
-
 #include <cstdlib>
 #include <future>
 #include <mutex>
@@ -35,13 +33,9 @@ namespace {
 
 using engine::testing::LoopbackServer;
 
-std::string Packed(const std::string& text) {
-  std::string packed(compressBound(text.size()), '\0');
-  uLongf size = packed.size();
-  compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(text.data()), text.size());
-  packed.resize(size);
-  return packed;
-}
+// {"text": "unpacked"}, packed by zlib.
+constexpr char Packed[] =
+    "\170\332\253\126\052\111\255\050\121\262\122\120\052\315\053\110\114\316\116\115\121\252\005\000\107\244\006\353";
 
 // A connection to a real server, whose answer depends on the path.
 class HttpTest : public base::testing::ContextTest {
@@ -75,7 +69,7 @@ class HttpTest : public base::testing::ContextTest {
     if (path == "/api/huge")
       return LoopbackServer::Reply("200 OK", "{\"text\": \"" + std::string(20'000'000, 'a') + "\"}");
     if (path == "/api/packed")
-      return LoopbackServer::Reply("200 OK", Packed(R"({"text": "unpacked"})"), "Content-Encoding: deflate\r\n");
+      return LoopbackServer::Reply("200 OK", {Packed, sizeof Packed - 1}, "Content-Encoding: deflate\r\n");
     if (path == "/api/moved") return LoopbackServer::Reply("302 Found", "", "Location: echo\r\n");
     if (path == "/api/moved_with_body")
       return LoopbackServer::Reply("307 Temporary Redirect", "", "Location: echo\r\n");
