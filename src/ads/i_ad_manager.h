@@ -45,10 +45,10 @@ class IAdManager {
   // The class of the active ad provider; empty without one.
   virtual std::string GetAdProviderType() const = 0;
   // Its banners lie over the game, which keeps their place free.
-  static constexpr std::string_view mediationProvider = "MaxAdProvider";
+  static constexpr std::string_view mediationProvider = "MAXAdProvider";
 
-  base::Event<ads::BannerPosition> bannerShown;
-  base::Event<> bannerShowFailed;
+  base::Event<ads::BannerPosition> onBannerShown;
+  base::Event<> onBannerShowFailed;
 };
 
 }  // namespace ads

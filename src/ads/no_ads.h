@@ -11,7 +11,7 @@ class NoAds : public IAdManager {
   bool HasCachedRewardedVideo() const override { return true; }
   bool AdInProgress() const override { return false; }
   void OnRoundStart() override {}
-  void ShowBanner() override { bannerShowFailed(); }
+  void ShowBanner() override { onBannerShowFailed(); }
   void HideBanner() override {}
   bool CanShowBanner() const override { return false; }
   BannerType GetBannerType() const override { return BannerType::Banner; }
