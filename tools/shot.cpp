@@ -1,6 +1,6 @@
 // Draws a template into a PNG file, without a display.
 //
-//   shot <template> [<width>x<height>] <file.png>
+//   shot <template> [<width>x<height>] [<language>] <file.png>
 
 #include <cstdio>
 #include <iostream>
@@ -8,7 +8,10 @@
 #include "base/context.h"
 #include "engine/engine.h"
 #include "engine/graphics/sdl_display.h"
+#include "engine/texts/texts.h"
 #include "engine/ui/canvas.h"
+#include "ui/register_components.h"
+#include "ui/screens/ui_screen.h"
 
 using namespace engine;
 
@@ -28,7 +31,9 @@ void Draw(const std::string& name, Vector2 pixels, const std::string& file) {
   EngineOptions options;
   options.display = SdlDisplay::OpenOffscreen(pixels);
   Engine engine(std::move(options));
-  engine.Templates().Instantiate(name, MakeScreen(engine));
+  ui::RegisterComponents(engine.Types());
+  const auto& object = engine.Templates().Instantiate(name, MakeScreen(engine));
+  if (auto* screen = object.Find<ui::UIScreenWithoutIntent>()) Detach(screen->StartOpenAnimation());
   for (int frame = 0; frame < frames; ++frame) engine.Step();
   WritePng(engine.Display().Capture(engine.Graphics().Canvas().Drawn()), file);
 }
@@ -37,16 +42,20 @@ void Draw(const std::string& name, Vector2 pixels, const std::string& file) {
 
 int main(int count, char** arguments) {
   if (count < 3) {
-    std::cerr << "shot <template> [<width>x<height>] <file.png>\n";
+    std::cerr << "shot <template> [<width>x<height>] [<language>] <file.png>\n";
     return 2;
   }
   Vector2 pixels{1080, 2340};
-  if (count > 3 && std::sscanf(arguments[2], "%fx%f", &pixels.x, &pixels.y) != 2) {
-    std::cerr << arguments[2] << " is no size like 1080x2340\n";
-    return 2;
-  }
   base::Context context;
   context.Log().EchoTo(true);
+  const auto texts = std::make_shared<Texts>("assets/texts");
+  context.Set(texts);
+  for (int index = 2; index < count - 1; ++index) {
+    if (std::sscanf(arguments[index], "%fx%f", &pixels.x, &pixels.y) == 2) continue;
+    if (texts->SetCurrentLanguage(arguments[index])) continue;
+    std::cerr << arguments[index] << " is neither a size like 1080x2340 nor a language\n";
+    return 2;
+  }
   try {
     Draw(arguments[1], pixels, arguments[count - 1]);
   } catch (const std::exception& error) {

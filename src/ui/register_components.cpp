@@ -2,9 +2,13 @@
 
 #include "engine/scene/component_types.h"
 #include "ui/native_popup.h"
+#include "ui/popups/are_you_sure_popup.h"
+#include "ui/popups/onboarding_complete_popup.h"
+#include "ui/popups/popup_animation_controller.h"
 #include "ui/screens/navigation_screen.h"
 #include "ui/screens/screen_factory.h"
 #include "ui/screens/simple_popup.h"
+#include "ui/sounds.h"
 
 namespace ui {
 
@@ -14,6 +18,19 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<UIScreenFactory>("ui.UIScreenFactory");
   types.Add<SimplePopup>("ui.SimplePopup", {{"YesButtonClicked", &SimplePopup::YesButtonClicked},
                                             {"NoButtonClicked", &SimplePopup::NoButtonClicked}});
+  types.Add<PopupAnimationController>("ui.PopupAnimationController");
+  types.Add<PopupWithDarkenerAnimationController>("ui.PopupWithDarkenerAnimationController");
+  types.AddOperations({{"OnYesButtonPressed", &AreYouSurePopup::OnYesButtonPressed},
+                       {"OnNoButtonPressed", &AreYouSurePopup::OnNoButtonPressed}});
+  types.Add<AreYouSurePopupGamePopup>("ui.AreYouSurePopupGamePopup");
+  types.Add<AreYouSurePopupStatsPopup>("ui.AreYouSurePopupStatsPopup");
+  types.Add<WinningScore250Popup>("ui.WinningScore250Popup");
+  types.Add<WinningScore500Popup>("ui.WinningScore500Popup");
+  types.Add<MercyRulePopup>("ui.MercyRulePopup");
+  types.Add<HardModePopup>("ui.HardModePopup");
+  types.Add<SandbagPenaltyPopup>("ui.SandbagPenaltyPopup");
+  types.Add<OnboardingCompletePopup>("ui.OnboardingCompletePopup");
+  types.Add<TouchSound>("ui.TouchSound");
   types.Add<NativePopupAndroidCallback>("ui.NativePopupAndroidCallback",
                                         {{"OnOkAction", &NativePopupAndroidCallback::OnOkAction},
                                          {"OnCancelAction", &NativePopupAndroidCallback::OnCancelAction}});

@@ -6,6 +6,7 @@
 #include "analytics/i_analytics.h"
 #include "base/context.h"
 #include "engine/engine.h"
+#include "engine/movement/clip_player.h"
 #include "engine/ui/interface.h"
 #include "ui/localization_utils.h"
 #include "ui/tech_art_proxy.h"
@@ -142,7 +143,17 @@ void NavigationScreen::SetHiddenScreensEnabled(bool enabled, int startIndex) {
   }
 }
 
-void NavigationScreen::FinishAnimations(const engine::SceneObject& /*screen*/) {}
+void NavigationScreen::FinishAnimations(const engine::SceneObject& screen) {
+  for (auto* animator : screen.FindAllBelow<engine::StateMachine>()) {
+    const auto state = animator->CurrentState();
+    if (!state.loops && state.normalizedTime < 1) animator->Advance(state.length * (1 - state.normalizedTime));
+  }
+  for (auto* player : screen.FindAllBelow<engine::ClipPlayer>()) {
+    for (auto& state : player->States())
+      if (state.isEnabled && state.Length() > 0) state.SetNormalizedTime(1);
+    player->Sample();
+  }
+}
 
 // ---- Popping
 

@@ -5,6 +5,7 @@
 
 #include "analytics/i_analytics_components.h"
 #include "base/task.h"
+#include "engine/movement/state_machine.h"
 #include "engine/scene/component.h"
 #include "engine/scene/templates.h"
 
@@ -34,8 +35,8 @@ using AnyIntent = std::shared_ptr<const void>;
 // life: StartOpenAnimation, OnScreenLoading, OnScreenLoaded, OnSuspend and OnResume as others cover and uncover it,
 // OnClose, StartCloseAnimation; then CloseTask ends and the object is destroyed.
 //
-// An open and a close animation may come from a state machine on the screen's object: it gets the triggers "Open" and
-// "Close" and has opened in its state "Idle", closed in its state "Off".
+// How it opens and closes may be said by a component on the same object: by a popup animation controller, or by a state
+// machine that gets the triggers "Open" and "Close", has opened in its state "Idle" and closed in its state "Off".
 class UIScreenWithoutIntent : public engine::Component {
  public:
   // The screens below can be seen.
@@ -76,6 +77,8 @@ class UIScreenWithoutIntent : public engine::Component {
   bool IsClosing() const { return isClosing_; }
   // Its animations were taken to their ends.
   bool finishAnimationsTriggered = false;
+  // Why its template could never close; nothing if it can.
+  std::string Mistake() const;
 
  protected:
   bool closeTaskResult = false;
@@ -85,6 +88,8 @@ class UIScreenWithoutIntent : public engine::Component {
  private:
   base::Task<> RunLoading();
 
+  engine::Ref<engine::StateMachine> animator_;
+  engine::TimelinePtr opening_;
   engine::Ref<UIScreenWithoutIntent> parent_;
   engine::Ref<INavigation> navigation_;
   base::Completion<bool> closed_{*this};

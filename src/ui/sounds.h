@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/scene/component.h"
+#include "engine/ui/pointer.h"
+
+namespace ui {
+
+// Plays a sound of the interface once.
+void PlaySound(std::string_view name);
+
+// Makes the control on its object sound when it is pressed.
+class TouchSound : public engine::Component, public engine::IPressHandler {
+ public:
+  std::string sound = "button_click";
+
+  void PointerPressed(const engine::PointerEvent& event) override;
+};
+BOOST_DESCRIBE_STRUCT(TouchSound, (engine::Component), (sound))
+
+}  // namespace ui
