@@ -57,4 +57,15 @@ void FullTable(benchmark::State& state) {
 }
 BENCHMARK(FullTable)->Unit(benchmark::kMicrosecond);
 
+void ButtonFromTemplate(benchmark::State& state) {
+  base::Context context;
+  Engine engine{EngineOptions{}};
+  engine.Templates().Add("Button", R"json({
+    "rect": {"size": [300, 120]}, "components": [{"type": "engine.Picture"}, {"type": "engine.Button"}],
+    "children": [{"name": "Label", "rect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "size": [0, 0]},
+                  "components": [{"type": "engine.Text", "text": "OK", "size": 40, "color": "#FFFFFF"}]}]})json");
+  for (auto _ : state) engine.Templates().Instantiate("Button", engine.Scene().Root()).DestroyNow();
+}
+BENCHMARK(ButtonFromTemplate)->Unit(benchmark::kMicrosecond);
+
 }  // namespace

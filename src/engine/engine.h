@@ -57,6 +57,9 @@ class Engine {
   // Within a stage, steps run in the order in which they were added.
   void AddStep(Stage stage, std::function<void()> step);
 
+  // What the window aims at; -1 means that nobody has set it, and sixty.
+  int targetFrameRate = -1;
+
   // Exactly one frame. A window that was held up passes more real time than the frame counts.
   void Step(double seconds = 1.0 / 60) { Step(seconds, seconds); }
   void Step(double seconds, double realSeconds);

@@ -11,7 +11,6 @@ namespace engine {
 
 namespace {
 
-constexpr double frameSeconds = 1.0 / 60;
 // After a longer stop movement goes on from where it was instead of leaping.
 constexpr double longestFrame = 0.1;
 
@@ -114,8 +113,9 @@ void Handle(Engine& engine, const SDL_Event& event) {
 }
 
 void RunInWindow(Engine& engine) {
-  double last = Now() - frameSeconds;
+  double last = Now() - 1.0 / 60;
   while (!engine.IsQuitting()) {
+    const double frameSeconds = 1.0 / (engine.targetFrameRate > 0 ? engine.targetFrameRate : 60);
     SDL_Event event;
     while (SDL_PollEvent(&event)) Handle(engine, event);
     const double passed = Now() - last;

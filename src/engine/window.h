@@ -6,8 +6,8 @@ namespace engine {
 
 class Engine;
 
-// Lets the engine run in the window of its display, sixty frames a second, until somebody quits. While the window is
-// minimised time passes without frames.
+// Lets the engine run in the window of its display until somebody quits. While the window is minimised time passes
+// without frames.
 void RunInWindow(Engine& engine);
 
 // Turns what the system reports into touches, keys, focus and pause.

@@ -1,21 +1,15 @@
 #include "engine/scene/templates.h"
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
 
 #include "base/context.h"
 #include "base/json.h"
 #include "engine/engine.h"
+#include "engine/storage/files.h"
 
 namespace engine {
 
 namespace {
-
-std::string ReadFile(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return std::move(std::ostringstream() << file.rdbuf()).str();
-}
 
 // The fields that an object has besides those of its components.
 struct ObjectFields {
@@ -203,10 +197,11 @@ void Templates::Add(std::string name, std::string_view text) {
 }
 
 const base::Json& Templates::Read(std::string_view name) {
-  if (!Has(name)) throw TemplateError("no template is called \"" + std::string(name) + "\"");
   const auto found = documents_.find(name);
   if (found != documents_.end()) return *found->second;
-  Add(std::string(name), ReadFile(folder_ / (std::string(name) + ".json")));
+  const auto text = Has(name) ? ReadFile(folder_ / (std::string(name) + ".json")) : std::nullopt;
+  if (!text) throw TemplateError("no template is called \"" + std::string(name) + "\"");
+  Add(std::string(name), *text);
   return *documents_.find(name)->second;
 }
 

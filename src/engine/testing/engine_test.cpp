@@ -5,6 +5,7 @@
 namespace engine::testing {
 
 EngineTest::EngineTest() {
+  GetContext().Set<IPreferences>(preferences_);
   auto display = std::make_unique<RecordingDisplay>();
   screen_ = display.get();
   EngineOptions options;

@@ -5,6 +5,7 @@
 #include "base/testing/context_test.h"
 #include "engine/engine.h"
 #include "engine/graphics/recording_display.h"
+#include "engine/storage/memory_preferences.h"
 
 namespace engine::testing {
 
@@ -25,6 +26,8 @@ class EngineTest : public base::testing::ContextTest {
   Scene& GetScene() { return engine_->Scene(); }
   SceneObject& Root() { return engine_->Scene().Root(); }
   RecordingDisplay& Screen() { return *screen_; }
+  // What the context has as IPreferences.
+  MemoryPreferences& GetPreferences() { return *preferences_; }
 
   // An object in the scene made from the text of a template.
   SceneObject& Make(std::string_view templateText);
@@ -41,6 +44,7 @@ class EngineTest : public base::testing::ContextTest {
   Vector2 PointOf(const SceneObject& object);
 
  private:
+  std::shared_ptr<MemoryPreferences> preferences_ = std::make_shared<MemoryPreferences>();
   RecordingDisplay* screen_;
   std::unique_ptr<Engine> engine_;
   int made_ = 0;
