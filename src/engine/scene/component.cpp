@@ -1,10 +1,13 @@
 #include "engine/scene/component.h"
 
+#include <boost/core/demangle.hpp>
 #include <utility>
 
 #include "engine/scene/scene.h"
 
 namespace engine {
+
+std::string TypeName(const std::type_info& type) { return boost::core::demangle(type.name()); }
 
 const std::string& Component::Name() const { return object_->Name(); }
 

@@ -1,6 +1,5 @@
 #include "engine/scene/component_types.h"
 
-#include <boost/core/demangle.hpp>
 #include <stdexcept>
 
 namespace engine {
@@ -32,7 +31,7 @@ const ComponentTypes::Type* ComponentTypes::TypeOf(const Component& component) c
 
 std::string ComponentTypes::NameOf(const Component& component) const {
   const auto* type = TypeOf(component);
-  return type ? type->name : boost::core::demangle(typeid(component).name());
+  return type ? type->name : TypeName(typeid(component));
 }
 
 const Operation* ComponentTypes::FindOperation(const Component& component, std::string_view name) const {

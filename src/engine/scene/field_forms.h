@@ -62,7 +62,7 @@ struct base::JsonForm<engine::Ref<T>> {
     } else if (auto* found = object->template Find<T>()) {
       ref = found;
     } else {
-      reader.Fail(object->Path() + " has no component of the type " + typeid(T).name());
+      reader.Fail(object->Path() + " has no component of the type " + engine::TypeName(typeid(T)));
     }
   }
 };

@@ -1,16 +1,21 @@
 #pragma once
 #include <memory>
 #include <stdexcept>
+#include <string>
 #include <type_traits>
+#include <typeinfo>
 
 #include "base/kept.h"
 
 namespace engine {
 
+// "ui::SimplePopup", for messages.
+std::string TypeName(const std::type_info& type);
+
 // What `->` on a reference throws when its object is gone.
 class Destroyed : public std::runtime_error {
  public:
-  Destroyed() : std::runtime_error("the object was destroyed") {}
+  explicit Destroyed(const std::string& what) : std::runtime_error(what + " was destroyed") {}
 };
 
 // Refers to a scene object, a component or an interface of one without owning it. Reads as empty from the end of the
@@ -38,7 +43,7 @@ class Ref {
   T* operator->() const { return &**this; }
   T& operator*() const {
     if (T* value = Get()) return *value;
-    throw Destroyed();
+    throw Destroyed("what a " + TypeName(typeid(Ref)) + " leads to");
   }
 
   // Keeps the memory, so that results can be read after the end; empty when that is already gone.

@@ -16,7 +16,7 @@ SceneObject& SceneObject::AddChild(std::string name) {
 
 void SceneObject::SetParent(SceneObject& parent, engine::Keep keep) {
   if (parent.IsWithin(*this)) throw std::logic_error(parent.Path() + " is part of " + Path());
-  if (!parent.IsAlive()) throw Destroyed();
+  if (!parent.IsAlive()) throw Destroyed(parent.Path());
   if (isEnding_) return;
   const auto before = keep == engine::Keep::WorldPlacement ? ToWorld() : Matrix4();
   const auto self = parent_ ? LeaveParent() : std::static_pointer_cast<SceneObject>(shared_from_this());

@@ -167,7 +167,7 @@ T* SceneObject::Find() const {
 template <class T>
 T& SceneObject::Get() const {
   if (T* found = Find<T>()) return *found;
-  throw std::logic_error(Path() + " has no " + typeid(T).name());
+  throw std::logic_error(Path() + " has no " + TypeName(typeid(T)));
 }
 
 template <class T>

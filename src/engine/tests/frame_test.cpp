@@ -1,0 +1,65 @@
+#include "base/waits.h"
+#include "engine/testing/engine_test.h"
+
+namespace engine {
+namespace {
+
+using Log = std::vector<std::string>;
+
+struct Staged : Component {
+  Log* log = nullptr;
+  void Start() override { log->push_back("start"); }
+  void Update(float) override { log->push_back("update"); }
+  void LateUpdate() override { log->push_back("late update"); }
+  void Destroyed() override { log->push_back("destroyed"); }
+};
+
+class FrameTest : public testing::EngineTest {
+ protected:
+  base::Task<> NoteAfter(base::Task<> wait, std::string text) {
+    co_await wait;
+    log.push_back(text);
+  }
+  Log log;
+};
+
+TEST_F(FrameTest, RunsItsStagesInOrder) {
+  GetEngine().AddStep(Stage::Layout, [&] { log.push_back("layout"); });
+  GetEngine().AddStep(Stage::Movement, [&] { log.push_back("movement"); });
+  GetEngine().AddStep(Stage::Input, [&] {
+    log.push_back("input");
+    throw std::runtime_error("a step that fails");
+  });
+  Root().AddChild("A").Add<Staged>().log = &log;
+  base::Detach(NoteAfter(base::EndOfFrame(), "end of frame"));
+  base::Detach(NoteAfter(base::NextFrame(), "waits"));
+  GetContext().Post([&] { log.push_back("posted"); });
+  base::Detach(NoteAfter(base::WaitUntil([&] {
+                           if (!Root().Children().empty()) Root().Children()[0]->Destroy();
+                           return true;
+                         }),
+                         "destroys"));
+  Step();
+  EXPECT_EQ(log, (Log{"posted", "input", "start", "update", "movement", "waits", "destroys", "layout", "end of frame",
+                      "destroyed"}))
+      << "who is destroyed before LateUpdate doesn't get it";
+  ExpectException("a step that fails");
+}
+
+TEST_F(FrameTest, SuspensionPassesOnlyRealTime) {
+  GetEngine().paused.SubscribeForever([&](bool isPaused) { log.push_back(isPaused ? "paused" : "resumed"); });
+  const auto game = base::Delay(10), real = base::DelayRealtime(10);
+  const auto before = Clock().UtcNow();
+  GetEngine().Suspend(20);
+  EXPECT_EQ(log, (Log{"paused", "resumed"}));
+  EXPECT_EQ((Clock().UtcNow() - before).TotalSeconds(), 20);
+  Step();
+  EXPECT_TRUE(real.IsCompleted());
+  EXPECT_FALSE(game.IsCompleted());
+  GetEngine().Time().timeScale = 2;
+  StepFor(5.1);
+  EXPECT_TRUE(game.IsCompleted());
+}
+
+}  // namespace
+}  // namespace engine
