@@ -44,6 +44,8 @@ class Engine {
   engine::Scene& Scene() { return *scene_; }
   ComponentTypes& Types() { return types_; }
   engine::Templates& Templates() { return templates_; }
+  // The folder of everything that is loaded at run time.
+  const std::filesystem::path& Assets() const { return assets_; }
   engine::Input& Input() { return input_; }
   engine::Camera& Camera() { return camera_; }
   IDisplay& Display() { return *display_; }

@@ -5,6 +5,7 @@
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/popups/onboarding_complete_popup.h"
 #include "ui/popups/popup_animation_controller.h"
+#include "ui/register_widgets.h"
 #include "ui/screens/navigation_screen.h"
 #include "ui/screens/screen_factory.h"
 #include "ui/screens/simple_popup.h"
@@ -13,6 +14,7 @@
 namespace ui {
 
 void RegisterComponents(engine::ComponentTypes& types) {
+  RegisterWidgets(types);
   types.AddOperations({{"Close", &UIScreenWithoutIntent::Close}});
   types.Add<NavigationScreen>("ui.NavigationScreen");
   types.Add<UIScreenFactory>("ui.UIScreenFactory");

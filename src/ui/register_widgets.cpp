@@ -1,0 +1,53 @@
+#include "ui/register_widgets.h"
+
+#include "engine/scene/component_types.h"
+#include "ui/stagework/container.h"
+#include "ui/stagework/label.h"
+#include "ui/stagework/tooltip.h"
+#include "ui/stagework/visual_object_updater.h"
+#include "ui/widgets/ad_button.h"
+#include "ui/widgets/adapters.h"
+#include "ui/widgets/darkener_controller.h"
+#include "ui/widgets/toggle_switch.h"
+#include "ui/widgets/tooltip.h"
+#include "ui/widgets/tooltip_controller.h"
+
+namespace ui {
+
+void RegisterWidgets(engine::ComponentTypes& types) {
+  types.Add<stagework::VisualObject>("ui.VisualObject");
+  types.Add<stagework::VisualObjectUpdater>("ui.VisualObjectUpdater");
+  types.Add<stagework::Button>("ui.Button", {{"Click", &stagework::Button::Click}});
+  types.Add<stagework::Toggle>("ui.Toggle", {{"Click", &stagework::Toggle::Click}});
+  types.Add<stagework::ToggleGroup>("ui.ToggleGroup");
+  types.Add<stagework::Container>("ui.Container");
+  types.Add<stagework::Label>("ui.Label");
+  types.Add<stagework::Tooltip>("ui.ButtonTooltip");
+
+  types.Add<RadioButton>("ui.RadioButton");
+  types.Add<BidRadioButton>("ui.BidRadioButton");
+  types.Add<AdButton>("ui.AdButton");
+  types.Add<ButtonWithTutorial>("ui.ButtonWithTutorial");
+  types.Add<ToggleController>("ui.ToggleController", {{"ToggleTab", &ToggleController::ToggleTab}});
+  types.Add<Highlightable>("ui.Highlightable");
+  types.Add<DarkenerController>("ui.DarkenerController");
+  types.Add<Tooltip>("ui.Tooltip");
+  types.Add<BustedNilTooltip>("ui.BustedNilTooltip");
+  types.Add<SandbagPenaltyTooltip>("ui.SandbagPenaltyTooltip");
+  types.Add<TooltipController>("ui.TooltipController", {{"CloseTooltip", &TooltipController::CloseTooltip}});
+  types.Add<PowerupTooltipController>("ui.PowerupTooltipController");
+
+  types.Add<StageworkButtonAdapter>("ui.StageworkButtonAdapter");
+  types.Add<StageworkToggleAdapter>("ui.StageworkToggleAdapter");
+  types.Add<StageworkRadioButtonAdapter>("ui.StageworkRadioButtonAdapter");
+  types.Add<HapticFeedbackTrigger>("ui.HapticFeedbackTrigger",
+                                   {{"PlayHapticFeedback", &HapticFeedbackTrigger::PlayHapticFeedback}});
+  types.Add<HapticFeedbackButtonAdapter>("ui.HapticFeedbackButtonAdapter");
+  types.Add<HapticFeedbackRadioButtonAdapter>("ui.HapticFeedbackRadioButtonAdapter");
+  types.Add<HapticFeedbackToggleAdapter>("ui.HapticFeedbackToggleAdapter");
+  types.Add<GraphicColorShift>("ui.GraphicColorShift", {{"ShiftColor", &GraphicColorShift::ShiftColor},
+                                                        {"ResetColor", &GraphicColorShift::ResetColor}});
+  types.Add<SafeAreaChecker>("ui.SafeAreaChecker");
+}
+
+}  // namespace ui

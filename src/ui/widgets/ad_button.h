@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/ui/text.h"
+#include "ui/stagework/button.h"
+
+namespace ui {
+
+// The button of a power-up: it shows how many the player has, or that an ad earns one.
+class AdButton : public stagework::Button {
+ public:
+  stagework::Sequence adOn;
+  stagework::Sequence adOff;
+  engine::Ref<engine::Text> label;
+  engine::Ref<engine::Text> nonInteractiveLabel;
+
+  bool AdEnabled() const { return adEnabled_; }
+  void SetAdEnabled(bool state, bool instant = false);
+  void SetCounter(int count, bool instant = false);
+
+ private:
+  bool adEnabled_ = false;
+};
+BOOST_DESCRIBE_STRUCT(AdButton, (stagework::Button), (adOn, adOff, label, nonInteractiveLabel))
+
+// Becomes interactive at the end of a sequence that shows what it is for.
+class ButtonWithTutorial : public stagework::Button {
+ public:
+  stagework::Sequence interactiveTutorial;
+
+  void Initialize() override;
+  void SetInteractiveTutorial() { Play(interactiveTutorial); }
+};
+BOOST_DESCRIBE_STRUCT(ButtonWithTutorial, (stagework::Button), (interactiveTutorial))
+
+}  // namespace ui

@@ -1,0 +1,53 @@
+#include "ui/widgets/highlightable.h"
+
+#include "ui/animation.h"
+
+namespace ui {
+
+void Highlightable::Enable() { Object().SetActive(true); }
+
+void Highlightable::Disable() {
+  Object().SetActive(false);
+  KillAnimation();
+}
+
+void Highlightable::KillAnimation() {
+  if (const auto animation = std::exchange(highlightAnimation_, nullptr)) animation->Kill(false);
+}
+
+std::shared_ptr<TweenAnimation> Highlightable::MakeAnimation() {
+  auto animation = std::make_shared<TweenAnimation>();
+  animation->onStart.SubscribeForever([this] { Enable(); });
+  animation->Sequence().Append(engine::FadeTo(*graphic, 0, 0));
+  return animation;
+}
+
+std::shared_ptr<TweenAnimation> Highlightable::Pulse() {
+  if (highlightAnimation_) return highlightAnimation_;
+  highlightAnimation_ = MakeAnimation();
+  const auto pulse = engine::MakeTimeline();
+  pulse->Append(engine::FadeTo(*graphic, 1, fadeInDuration).With(fadeInEase));
+  pulse->Append(engine::FadeTo(*graphic, 0, fadeOutDuration).With(fadeOutEase));
+  pulse->SetLoops(engine::endless);
+  highlightAnimation_->Sequence().Append(pulse);
+  return highlightAnimation_;
+}
+
+std::shared_ptr<TweenAnimation> Highlightable::Highlight() {
+  if (highlightAnimation_) return highlightAnimation_;
+  highlightAnimation_ = MakeAnimation();
+  highlightAnimation_->Sequence().Append(engine::FadeTo(*graphic, 1, fadeInDuration).With(fadeInEase));
+  return highlightAnimation_;
+}
+
+std::shared_ptr<TweenAnimation> Highlightable::FadeOut() {
+  auto animation = std::make_shared<TweenAnimation>();
+  if (!highlightAnimation_) return animation;
+  KillAnimation();
+  animation->Sequence().Append(engine::FadeTo(*graphic, 0, fadeOutDuration).With(engine::Ease::Linear));
+  animation->Sequence().SetEasing(fadeOutEase);
+  animation->onComplete.SubscribeForever([this] { Disable(); });
+  return highlightAnimation_ = animation;
+}
+
+}  // namespace ui

@@ -1,0 +1,30 @@
+#pragma once
+#include "base/event.h"
+#include "engine/ui/toggle.h"
+
+namespace ui {
+
+// A toggle that shows one object while it is on (`shownOn`) and another while it is off (`shownOff`).
+using ToggleSwitch = engine::Toggle;
+
+// A choice between a left tab and a right one; on means right.
+class ToggleController : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> leftActiveTab;
+  engine::Ref<engine::SceneObject> rightActiveTab;
+  base::Event<bool> toggled;
+
+  // Nobody is told.
+  void Init(bool isOn);
+  void ToggleTab(bool isEnabled);
+  bool IsOn() const { return isOn_; }
+  void SetIsOn(bool isOn);
+
+ private:
+  void ShowTab(bool isOn);
+
+  bool isOn_ = false;
+};
+BOOST_DESCRIBE_STRUCT(ToggleController, (engine::Component), (leftActiveTab, rightActiveTab, toggled))
+
+}  // namespace ui

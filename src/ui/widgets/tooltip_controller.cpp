@@ -1,0 +1,70 @@
+#include "ui/widgets/tooltip_controller.h"
+
+#include "ui/widgets/labels.h"
+
+namespace ui {
+
+using engine::FadeTo;
+
+namespace {
+
+engine::Tween MoveUpTo(engine::SceneObject& object, float y, float seconds) {
+  return engine::TweenTo(
+      object, [](engine::SceneObject& moved) { return moved.AnchoredPosition().y; },
+      [](engine::SceneObject& moved, float to) { moved.SetAnchoredPosition({moved.AnchoredPosition().x, to}); }, y,
+      seconds);
+}
+
+}  // namespace
+
+void TooltipController::ToggleTooltip(bool isTooltipShownOnOpen) {
+  if (!tooltipStartPos_) tooltipStartPos_ = tooltipRect->AnchoredPosition().y;
+  tooltipOffsetPos_ = *tooltipStartPos_ + tooltipYOffset;
+  if (!isTooltipOpen_) {
+    OpenTooltip(isTooltipShownOnOpen ? biddingOnboardingAutoCloseDelay : autoCloseDelay);
+    return;
+  }
+  CloseTooltip();
+  if (tooltipOpenSequence_) tooltipOpenSequence_->Kill();
+}
+
+engine::TimelinePtr TooltipController::OpenTooltip() {
+  if (!tooltipStartPos_) return nullptr;
+  auto sequence = engine::MakeSequence();
+  sequence->Append([this] {
+    tooltipCanvasGroup->alpha = 0;
+    SetShown(true);
+  });
+  sequence->Append(MoveUpTo(*tooltipRect, tooltipOffsetPos_, 0));
+  sequence->Append(MoveUpTo(*tooltipRect, *tooltipStartPos_, tooltipAnimationDuration));
+  sequence->Join(FadeTo(*tooltipCanvasGroup, 1, tooltipAnimationDuration));
+  sequence->completed.SubscribeForever([this] { CloseTooltip(); });
+  return tooltipOpenSequence_ = sequence;
+}
+
+engine::TimelinePtr TooltipController::OpenTooltip(float tooltipShownDuration) {
+  auto sequence = OpenTooltip();
+  if (sequence) sequence->AppendInterval(tooltipShownDuration);
+  return sequence;
+}
+
+void TooltipController::CloseTooltip() {
+  if (!isTooltipOpen_) return;
+  auto sequence = engine::MakeSequence();
+  sequence->Append(MoveUpTo(*tooltipRect, tooltipOffsetPos_, tooltipAnimationDuration));
+  sequence->Join(FadeTo(*tooltipCanvasGroup, 0, tooltipAnimationDuration));
+  sequence->Append([this] { SetShown(false); });
+}
+
+void TooltipController::SetShown(bool isShown) {
+  isTooltipOpen_ = isShown;
+  tooltipRect->SetActive(isShown);
+  if (tooltipCloseArea) tooltipCloseArea->SetActive(isShown);
+}
+
+void PowerupTooltipController::Show(const std::string& term) {
+  SetLabel(*tooltipText, term);
+  controller->ToggleTooltip(false);
+}
+
+}  // namespace ui
