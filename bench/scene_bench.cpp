@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/engine.h"
+#include "engine/movement/particles.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/sprite_renderer.h"
 #include "engine/ui/canvas.h"
@@ -67,5 +68,35 @@ void ButtonFromTemplate(benchmark::State& state) {
   for (auto _ : state) engine.Templates().Instantiate("Button", engine.Scene().Root()).DestroyNow();
 }
 BENCHMARK(ButtonFromTemplate)->Unit(benchmark::kMicrosecond);
+
+// What moves, without what it is drawn with. The goal for 1,000 tweens is 200 microseconds.
+void Tweens(benchmark::State& state) {
+  base::Context context;
+  Engine engine{EngineOptions{}};
+  for (int i = 0; i < 1000; ++i) {
+    auto& card = engine.Scene().Root().AddChild("Card");
+    const auto timeline = MakeTimeline();
+    timeline->Append(MoveTo(card, {1, 2, 3}, 1)).SetLoops(endless, Loop::BackAndForth).Play();
+  }
+  for (auto _ : state) {
+    context.BeginFrame(1.0 / 60);
+    engine.Movement().Step();
+  }
+}
+BENCHMARK(Tweens)->Unit(benchmark::kMicrosecond);
+
+void Particles(benchmark::State& state) {
+  base::Context context;
+  Engine engine{EngineOptions{}};
+  auto& effect = engine.Scene().Root().AddChild("Effect");
+  auto& emitter = effect.Add<ParticleEmitter>();
+  effect.Add<ParticleRenderer>();
+  emitter.loops = true;
+  emitter.rate = emitter.maximum = 1000;
+  for (int frame = 0; frame < 120; ++frame) engine.Step();
+  for (auto _ : state) engine.Step();
+  state.counters["particles"] = double(emitter.Particles().size());
+}
+BENCHMARK(Particles)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/register_components.h"
 
 #include "engine/movement/clip_player.h"
+#include "engine/movement/particles.h"
 #include "engine/movement/state_machine.h"
 #include "engine/scene/component_types.h"
 #include "engine/space/box_collider.h"
@@ -50,6 +51,11 @@ void RegisterComponents(ComponentTypes& types) {
 
   types.Add<StateMachine>("engine.StateMachine", {{"SetTrigger", &StateMachine::SetTrigger}});
   types.Add<ClipPlayer>("engine.ClipPlayer", {{"PlayClip", &ClipPlayer::PlayClip}});
+  types.Add<ParticleEmitter>("engine.ParticleEmitter",
+                             {{"Play", &ParticleEmitter::Play}, {"Stop", &ParticleEmitter::Stop}});
+  types.Add<ParticleAttractor>("engine.ParticleAttractor");
+  types.Add<ParticleGraphic>("engine.ParticleGraphic");
+  types.Add<ParticleRenderer>("engine.ParticleRenderer");
 }
 
 }  // namespace engine

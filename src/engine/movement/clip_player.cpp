@@ -76,11 +76,13 @@ void ClipPlayer::Sample(const ClipPtr& shown, float normalizedTime) {
 }
 
 void ClipPlayer::Enabled() {
-  if (playsAutomatically && clip && !IsPlaying()) Play();
-  if (IsPlaying()) WakeUp();
+  mayStart_ = true;
+  WakeUp();
 }
 
 bool ClipPlayer::Move(float seconds) {
+  if (std::exchange(mayStart_, false) && playsAutomatically && !IsPlaying()) Play();
+  if (!IsPlaying()) return false;
   struct Step {
     ClipPtr clip;
     float from, to;

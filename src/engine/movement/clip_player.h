@@ -60,6 +60,7 @@ class ClipPlayer : public MovingComponent {
   std::vector<State> states_;
   std::unique_ptr<ClipMixer> mixer_;
   bool isRead_ = false;
+  bool mayStart_ = false;  // it was switched on and hasn't moved since
 };
 BOOST_DESCRIBE_STRUCT(ClipPlayer, (MovingComponent), (clip, clips, playsAutomatically, ended))
 
