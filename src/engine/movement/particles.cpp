@@ -12,13 +12,6 @@ namespace engine {
 
 namespace {
 
-float Random() { return base::Context::Current().Randomness().NextFloat(); }
-
-template <class T>
-const T& OneOf(const std::vector<T>& all, const T& otherwise) {
-  return all.empty() ? otherwise : all[std::size_t(base::Context::Current().Randomness().Next(int(all.size())))];
-}
-
 Color Along(const std::vector<Color>& colors, float share) {
   if (colors.empty()) return white;
   const float place = std::clamp(share, 0.f, 1.f) * float(colors.size() - 1);
@@ -27,8 +20,6 @@ Color Along(const std::vector<Color>& colors, float share) {
 }
 
 }  // namespace
-
-float Range::Pick() const { return from == to ? from : Lerp(from, to, Random()); }
 
 // ---- What is said to it
 
@@ -46,6 +37,7 @@ void ParticleEmitter::Play() {
 
 void ParticleEmitter::Begin() {
   isPlaying_ = isEmitting_ = true;
+  random_.seed(base::Context::Current().Randomness().NextBits());
   time_ = -delay;
   owed_ = 0;
 }
@@ -105,20 +97,25 @@ void ParticleEmitter::Emit(double from, double to) {
     isEmitting_ = false;
 }
 
+template <class T>
+const T& ParticleEmitter::OneOf(const std::vector<T>& all) {
+  return all[std::min(std::size_t(Chance() * float(all.size())), all.size() - 1)];
+}
+
 void ParticleEmitter::Add() {
   if (int(particles_.size()) >= maximum) return;
-  const float angle = Radians(direction + spread * (Random() - 0.5f)), pace = speed.Pick();
+  const float angle = Radians(direction + spread * (Chance() - 0.5f)), pace = Pick(speed);
   Particle particle{};
-  particle.free = {area.x * (Random() - 0.5f), area.y * (Random() - 0.5f)};
+  particle.free = {area.x * (Chance() - 0.5f), area.y * (Chance() - 0.5f)};
   particle.velocity = {std::cos(angle) * pace, std::sin(angle) * pace};
-  particle.remaining = particle.lifetime = std::max(lifetime.Pick(), 1e-3f);
-  particle.startColor = OneOf(tints, white);
-  particle.rotation = {0, 0, rotation.Pick()};
-  particle.spin = {tumble.Pick(), 0, spin.Pick()};
+  particle.remaining = particle.lifetime = std::max(Pick(lifetime), 1e-3f);
+  particle.startColor = tints.empty() ? white : OneOf(tints);
+  particle.rotation = {0, 0, Pick(rotation)};
+  particle.spin = {Pick(tumble), 0, Pick(spin)};
   if (sprites.empty()) sprites.push_back(Engine::Current().Graphics().Art().Get("white"));
-  particle.sprite = OneOf(sprites, {});
+  particle.sprite = OneOf(sprites);
   const Vector2 tile{particle.sprite->size.x / float(columns), particle.sprite->size.y / float(rows)};
-  const float width = size.Pick();
+  const float width = Pick(size);
   particle.startSize = {width, width * tile.y / tile.x};
   if (staysBehind) {
     particle.free = Object().ToWorld().Point(particle.free);

@@ -1,4 +1,5 @@
 #pragma once
+#include <random>
 #include <vector>
 
 #include "base/event.h"
@@ -14,7 +15,6 @@ namespace engine {
 // Any number between two, all equally likely.
 struct Range {
   float from = 0, to = 0;
-  float Pick() const;
 };
 BOOST_DESCRIBE_STRUCT(Range, (), (from, to))
 
@@ -116,6 +116,10 @@ class ParticleEmitter : public MovingComponent {
   template <class Call>
   void TellAll(Call call);
   void Begin();
+  float Chance() { return float(random_() - random_.min()) / float(random_.max() - random_.min()); }
+  float Pick(Range range) { return Lerp(range.from, range.to, Chance()); }
+  template <class T>
+  const T& OneOf(const std::vector<T>& all);
   void Emit(double from, double to);
   void Add();
   void Age(float seconds);
@@ -123,6 +127,7 @@ class ParticleEmitter : public MovingComponent {
   void AddCorners(const Particle& particle, Color color, std::vector<Painter::Corner>& corners) const;
 
   std::vector<Particle> particles_;
+  std::minstd_rand random_;  // far faster than the context's, from which it begins
   double time_ = 0;
   double owed_ = 0;        // of a particle, by the rate
   bool mayStart_ = false;  // it was switched on and hasn't moved since
