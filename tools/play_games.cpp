@@ -1,55 +1,98 @@
-// Plays whole games of every kind with four computer seats and no screen, and tells how they went.
+// Plays whole games with four computer players and no screen, and tells how well both sides did.
 //
-//   play_games [games of each kind = 10] [first seed = 1]
+//   play_games [games = 100] [first seed = 1] [errors of south and north, in percent = 0] [of west and east = 0]
+//
+// The same seeds give the same deals: to see what a change does to the players, run it before and after.
+#include <array>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 
 #include "base/context.h"
+#include "bots/game/computer_players.h"
 #include "game/app/headless_app.h"
+#include "game/kernel/players.h"
 
 namespace {
 
-struct Kind {
-  game::ScoreTarget target;
-  bool mercy, sandbags, blindNil, hard;
+using game::Players;
+
+struct Tally {
+  int won = 0;
+  long points = 0;
+  int made = 0, set = 0;
+  int nils = 0, brokenNils = 0;
+
+  void Add(const game::TeamRoundResult& round) {
+    int bid = 0, tricks = 0;
+    for (auto& player : round.players) {
+      bid += player.bid.Value();
+      tricks += player.tricks;
+      if (player.bid.IsNil()) ++(player.tricks == 0 ? nils : brokenNils);
+    }
+    ++(tricks >= bid ? made : set);
+  }
 };
 
-void PlayKind(const Kind& kind, int games, int firstSeed) {
-  game::NoGameServices services;
-  game::HeadlessApp app(services);
-  app.settings.SetScoreTarget(kind.target);
-  app.settings.SetMercyRuleEnabled(kind.mercy);
-  app.settings.SetSandBagPenaltyEnabled(kind.sandbags);
-  app.settings.SetBlindNilEnabled(kind.blindNil);
-  app.settings.SetHardModeEnabled(kind.hard);
+game::IBotHintConfig Errors(int ours, int theirs) {
+  game::IBotHintConfig table;
+  table.player = table.partner = game::HintConfigUtils::WithErrorChance(ours);
+  table.leftHandOpponent = table.rightHandOpponent = game::HintConfigUtils::WithErrorChance(theirs);
+  return table;
+}
 
-  constexpr int MostRounds = 100;
-  int won[2] = {}, unfinished = 0;
+struct Kind {
+  game::ScoreTarget target;
+  bool withAllRules;
+};
+
+void PlayKind(const Kind& kind, int games, int firstSeed, const game::IBotHintConfig& errors) {
+  bots::ComputerPlayers players(errors);
+  game::HeadlessApp app(players);
+  app.settings.SetScoreTarget(kind.target);
+  app.settings.SetMercyRuleEnabled(kind.withAllRules);
+  app.settings.SetSandBagPenaltyEnabled(kind.withAllRules);
+  app.settings.SetBlindNilEnabled(kind.withAllRules);
+
+  constexpr int MostRounds = 100;  // players who always err never get anywhere
+  std::array<Tally, 2> teams;
   std::size_t rounds = 0;
   auto start = std::chrono::steady_clock::now();
   for (int seed = firstSeed; seed < firstSeed + games; ++seed) {
     auto result = app.Play(*app.CreateGame(seed), MostRounds);
     rounds += result.RoundResults()->size();
-    ++(result.HasWinner() ? won[result.Winner()] : unfinished);
+    for (auto team : Players::TwoTeams) {
+      teams[team].won += result.HasWinner() && result.Winner() == team;
+      if (auto* total = result.GetTeamScore(team)) teams[team].points += total->score;
+      for (auto& round : *result.RoundResults()) teams[team].Add(*round.GetResult(team));
+    }
   }
   std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-  std::printf(
-      "to %d%s%s%s%s: south and north won %d, west and east %d, unfinished %d; %.1f rounds and %.2f ms a game\n",
-      static_cast<int>(kind.target), kind.mercy ? ", mercy" : "", kind.sandbags ? ", sandbags" : "",
-      kind.blindNil ? ", blind nil" : "", kind.hard ? ", hard" : "", won[0], won[1], unfinished,
-      static_cast<double>(rounds) / games, took.count() / games);
+
+  std::printf("to %d%s: %.1f rounds and %.2f ms a game\n", static_cast<int>(kind.target),
+              kind.withAllRules ? " with mercy, sandbags and blind nil" : "", static_cast<double>(rounds) / games,
+              took.count() / games);
+  for (auto team : Players::TwoTeams) {
+    auto& [won, points, made, set, nils, brokenNils] = teams[team];
+    std::printf("  %s won %4d, %5.0f points a game; contracts: %5d made, %5d set; nils: %4d made, %4d broken\n",
+                team == Players::ThisTeam ? "south and north" : "west and east  ", won,
+                static_cast<double>(points) / games, made, set, nils, brokenNils);
+  }
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-  int games = argc > 1 ? std::atoi(argv[1]) : 10;
-  int firstSeed = argc > 2 ? std::atoi(argv[2]) : 1;
-  if (games < 1 || firstSeed < 1) return std::fputs("usage: play_games [games of each kind] [first seed]\n", stderr), 2;
+  auto argument = [&](int index, int otherwise) { return argc > index ? std::atoi(argv[index]) : otherwise; };
+  int games = argument(1, 100);
+  int firstSeed = argument(2, 1);
+  if (games < 1 || firstSeed < 1)
+    return std::fputs("usage: play_games [games] [first seed] [errors of south and north] [of west and east]\n",
+                      stderr),
+           2;
 
-  base::Context context;
+  base::Context context({.clock = nullptr, .random = nullptr, .workers = 0});
   for (auto target : {game::ScoreTarget::Target250, game::ScoreTarget::Target500})
-    for (int rules = 0; rules < 16; ++rules)
-      PlayKind({target, (rules & 1) != 0, (rules & 2) != 0, (rules & 4) != 0, (rules & 8) != 0}, games, firstSeed);
+    for (bool withAllRules : {false, true})
+      PlayKind({target, withAllRules}, games, firstSeed, Errors(argument(3, 0), argument(4, 0)));
 }

@@ -61,10 +61,9 @@ void AddTrick(std::vector<PlayerBase>& players, const game::Trick& trick, const 
 void AddScores(std::vector<PlayerBase>& players, const game::Game& game) {
   const auto* scoring = game.rules.GetAddOn<game::ScoringAddOn>();
   if (!scoring) return;
-  for (const std::int32_t team : Players::TwoTeams) {
-    const std::int32_t score = scoring->TeamTotalScore(team);
-    for (const std::int32_t seat : Players::MembersOf(team)) players[static_cast<std::size_t>(seat)].gameScore = score;
-  }
+  const auto totals = scoring->TotalScores();
+  for (PlayerBase& player : players)
+    player.gameScore = totals.at(static_cast<std::size_t>(Players::TeamOf(player.seat)));
 }
 
 template <class TState>

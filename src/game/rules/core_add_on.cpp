@@ -144,43 +144,71 @@ Bid CoreAddOn::GetTeamBid(std::int32_t team, const Round& round) const {
   return Bid(sum);
 }
 
-RoundResult CoreAddOn::GetRoundResult(const Round& round) const {
+// How the seats and teams stand after one round more and more.
+class CoreAddOn::Standing {
+ public:
+  explicit Standing(const CoreAddOn& core) : core_(core) {}
+
+  void Add(const Round& round) {
+    auto taken = core_.TakenTricks(round);
+    for (std::int32_t team : Players::TwoTeams) {
+      std::int32_t teamTricks = 0;
+      for (std::int32_t seat : Players::MembersOf(team)) {
+        std::int32_t bags = Over(taken[seat], BidOf(seat, round).Value());
+        seats_[seat] = {taken[seat], bags, seats_[seat].allBags + bags};
+        teamTricks += taken[seat];
+      }
+      std::int32_t bags = Over(teamTricks, core_.GetTeamBid(team, round).Value());
+      teams_[team] = {teamTricks, bags, teams_[team].allBags + bags};
+    }
+  }
+
+  // Of the round added last.
+  RoundResult ResultOf(const Round& round) const {
+    RoundResult result;
+    result.teamResults.reserve(Players::TwoTeams.size());
+    for (std::int32_t team : Players::TwoTeams) {
+      auto& theirs = result.teamResults.emplace_back(
+          TeamRoundResult{team, {}, teams_[team].bags, teams_[team].allBags - teams_[team].bags});
+      theirs.players.reserve(Players::MembersOf(team).size());
+      for (std::int32_t seat : Players::MembersOf(team))
+        theirs.players.push_back({seat, BidOf(seat, round), seats_[seat].tricks, seats_[seat].bags,
+                                  seats_[seat].allBags - seats_[seat].bags});
+    }
+    return result;
+  }
+
+ private:
   struct Count {
     std::int32_t tricks = 0;
     std::int32_t bags = 0;
     std::int32_t allBags = 0;  // up to and including this round
   };
-  std::array<Count, Players::PlayerCount> seats;
-  std::array<Count, 2> teams;
-  auto count = [&](const Round& played) {
-    auto taken = TakenTricks(played);
-    for (std::int32_t team : Players::TwoTeams) {
-      std::int32_t teamTricks = 0;
-      for (std::int32_t seat : Players::MembersOf(team)) {
-        std::int32_t bags = Over(taken[seat], BidOf(seat, played).Value());
-        seats[seat] = {taken[seat], bags, seats[seat].allBags + bags};
-        teamTricks += taken[seat];
-      }
-      std::int32_t bags = Over(teamTricks, GetTeamBid(team, played).Value());
-      teams[team] = {teamTricks, bags, teams[team].allBags + bags};
-    }
-  };
 
+  const CoreAddOn& core_;
+  std::array<Count, Players::PlayerCount> seats_;
+  std::array<Count, 2> teams_;
+};
+
+RoundResult CoreAddOn::GetRoundResult(const Round& round) const {
+  Standing standing(*this);
   const auto& rounds = *Remembered().Rounds();
   auto found = std::ranges::find(rounds, &round, [](auto& one) { return one.get(); });
   if (found != rounds.end())
-    for (auto earlier = rounds.begin(); earlier != found; ++earlier) count(**earlier);
-  count(round);
+    for (auto earlier = rounds.begin(); earlier != found; ++earlier) standing.Add(**earlier);
+  standing.Add(round);
+  return standing.ResultOf(round);
+}
 
-  RoundResult result;
-  for (std::int32_t team : Players::TwoTeams) {
-    auto& theirs = result.teamResults.emplace_back(
-        TeamRoundResult{team, {}, teams[team].bags, teams[team].allBags - teams[team].bags});
-    for (std::int32_t seat : Players::MembersOf(team))
-      theirs.players.push_back(
-          {seat, BidOf(seat, round), seats[seat].tricks, seats[seat].bags, seats[seat].allBags - seats[seat].bags});
-  }
-  return result;
+std::vector<RoundResult> CoreAddOn::GetFinishedRoundResults() const {
+  std::vector<RoundResult> finished;
+  Standing standing(*this);
+  if (auto* rounds = Remembered().Rounds())
+    for (auto& round : *rounds) {
+      standing.Add(*round);
+      if (IsRoundFinished(*round)) finished.push_back(standing.ResultOf(*round));
+    }
+  return finished;
 }
 
 std::optional<RoundResult> CoreAddOn::GetCurrentRoundResult() const {

@@ -25,6 +25,8 @@ class ISpadesCoreAddOn : public IAddOn {
   virtual std::int32_t TakenTricksCount(std::int32_t seat, const Round& round) const = 0;
   virtual GameResult GetGameResult() const = 0;
   virtual RoundResult GetRoundResult(const Round& round) const = 0;
+  // Of all rounds at once: much less work than one by one.
+  virtual std::vector<RoundResult> GetFinishedRoundResults() const = 0;
   virtual Bid GetTeamBid(std::int32_t team, const Round& round) const = 0;
 
   virtual bool IsTrickStarted() const = 0;
@@ -61,6 +63,7 @@ class CoreAddOn : public ISpadesCoreAddOn {
   std::int32_t TakenTricksCount(std::int32_t seat, const Round& round) const override;
   GameResult GetGameResult() const override;
   RoundResult GetRoundResult(const Round& round) const override;
+  std::vector<RoundResult> GetFinishedRoundResults() const override;
   Bid GetTeamBid(std::int32_t team, const Round& round) const override;
 
   bool IsTrickStarted() const override;
@@ -89,6 +92,8 @@ class CoreAddOn : public ISpadesCoreAddOn {
   virtual bool IsTrump(Card card) const { return card.suit == TrumpSuit(); }
 
  private:
+  class Standing;
+
   GameModel Remembered() const { return GameModel(*game_.model); }
   // The tricks that each seat took in the round.
   std::array<std::int32_t, Players::PlayerCount> TakenTricks(const Round& round) const;

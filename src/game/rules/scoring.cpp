@@ -52,11 +52,11 @@ std::int32_t ScoringAddOn::GetTeamScore(const TeamRoundResult& team) const {
   return score;
 }
 
-std::int32_t ScoringAddOn::TeamTotalScore(std::int32_t team) const {
-  std::int32_t total = 0;
-  for (auto& round : FinishedRounds(game_))
-    total += GetTeamScore(*CoreOf(game_).GetRoundResult(*round).GetResult(team));
-  return total;
+std::array<std::int32_t, 2> ScoringAddOn::TotalScores() const {
+  std::array<std::int32_t, 2> totals{};
+  for (auto& round : CoreOf(game_).GetFinishedRoundResults())
+    for (auto& team : round.teamResults) totals.at(team.team) += GetTeamScore(team);
+  return totals;
 }
 
 TeamRoundScoreResult ScoringAddOn::GetTeamRoundScoreResult(const TeamRoundResult& team) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <optional>
 
@@ -25,7 +26,8 @@ class ScoringAddOn : public IAddOn {
   explicit ScoringAddOn(const Game& game) : game_(game) {}
 
   std::int32_t GetTeamScore(const TeamRoundResult& team) const;
-  std::int32_t TeamTotalScore(std::int32_t team) const;
+  std::int32_t TeamTotalScore(std::int32_t team) const { return TotalScores().at(team); }
+  std::array<std::int32_t, 2> TotalScores() const;  // of both teams
 
   TeamRoundScoreResult GetTeamRoundScoreResult(const TeamRoundResult& team) const;
   // Nothing in a game without scoring, as with all results below.

@@ -15,8 +15,7 @@ using Totals = std::array<std::int32_t, 2>;
 
 std::optional<Totals> TotalsOf(const Game& game) {
   if (!game.HasFeature<Scoring>()) return std::nullopt;
-  auto* scoring = game.rules.GetAddOn<ScoringAddOn>();
-  return Totals{scoring->TeamTotalScore(Players::ThisTeam), scoring->TeamTotalScore(Players::OpponentTeam)};
+  return game.rules.GetAddOn<ScoringAddOn>()->TotalScores();
 }
 
 KeyContainer WonBy(std::int32_t team) {
