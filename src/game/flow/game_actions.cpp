@@ -114,8 +114,7 @@ TrickHintResult TrickHintAction::Execute(std::int32_t seat, const TrickHintInput
 
 ChangeHandResult ChangeHandAction::Execute(std::int32_t, const ChangeHandInput&) {
   auto old = TakeCurrentRound(game_);
-  auto dealer = game_.rules.GetAddOn<IDealerAddOn>()->GetDealer();
-  auto round = Deal(game_, dealer, decks_.GenerateDeck());
+  auto round = Deal(game_, old->Dealer(), decks_.GenerateDeck());
   return {{CoreOf(game_).GetRoundNumber(), old, round}};
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/flow/game_actions.h"
 #include "game/persistence/data_strings.h"
 #include "game/persistence/game_save_keys.h"
 
@@ -24,6 +25,8 @@ std::string SeatText(std::int32_t seat) { return {Players::SeatLetter(seat)}; }
 void GameSaver::Register(const Config&, Game& game) {
   game_ = &game;
   game.actions.RegisterHandler(*this);
+  // Again, because the power-up marks the game as it hears of the result.
+  game.actions.RegisterHandler<PlayedCardsAction>(*this);
   game.Subscribe(*this);
 }
 

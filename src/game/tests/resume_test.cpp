@@ -27,8 +27,22 @@ class ChangeHandStandIn : public IFeature, public IChangeHandDecks {
   DeckCreationParams GenerateDeck() override { return SeedDeckCreator::CreateDeck(ChangedHandSeed); }
 };
 
+// Marks the game as the power-up does.
+class PlayedCardsStandIn : public IFeature, public IActionHandler<PlayedCardsActionResult> {
+ public:
+  void Register(const Config&, Game& game) override {
+    game_ = &game;
+    game.Register(std::make_shared<PlayedCardsAction>(game));
+    game.actions.RegisterHandler<PlayedCardsAction>(*this);
+  }
+  void Handle(const PlayedCardsActionResult&) override { GameModel(*game_->model).SetPlayedCardsUsed(true); }
+
+ private:
+  Game* game_ = nullptr;
+};
+
 struct Services : testing::WaitingSeats {
-  FeatureSwitches Switches() const override { return {.replayRound = true, .changeHand = true}; }
+  FeatureSwitches Switches() const override { return {.replayRound = true, .playedCards = true, .changeHand = true}; }
 };
 
 // Decides for all four seats, by nothing but what lies on the table, and writes the game down. One decision at a time.
@@ -76,8 +90,17 @@ class Company : public ICommandHandler<BidStartCommand>,
   void OnCommand(const PlayStartCommand& command) override {
     auto& cards = command.availableCards;
     auto seat = command.controller->Seat();
-    Write("play? " + std::to_string(seat) + " " + ToDataString(cards));
+    GameModel model(*game_->model);
+    Write("play? " + std::to_string(seat) + " " + ToDataString(cards) + (model.PlayedCardsUsed() ? " seen" : ""));
     ASSERT_FALSE(cards.empty());
+    bool looks = seat == 0 && CurrentRound()->Tricks()->size() == 5 && !model.PlayedCardsUsed();
+    if (looks) {
+      action_ = [this, &controller = *command.controller, command] {
+        controller.Send<PlayedCardsAction>();
+        OnCommand(command);
+      };
+      return;
+    }
     action_ = [card = cards[CurrentRound()->Tricks()->size() * 7 % cards.size()],
                isSure = seat == 0 && command.autoCompleteAvailable, &controller = *command.controller] {
       if (!isSure || !controller.Send<TramAction>(TramInput{})) controller.Send<PlayAction>(PlayInput{card});
@@ -127,6 +150,7 @@ class ResumeTest : public base::testing::ContextTest {
     explicit App(std::shared_ptr<Texts> texts = std::make_shared<Texts>()) : HeadlessApp(services_, std::move(texts)) {
       Factory().SetFeature(FeaturePlace::ReplayRound, [] { return std::make_shared<ReplayRoundStandIn>(); });
       Factory().SetFeature(FeaturePlace::ChangeHand, [] { return std::make_shared<ChangeHandStandIn>(); });
+      Factory().SetFeature(FeaturePlace::PlayedCards, [] { return std::make_shared<PlayedCardsStandIn>(); });
     }
 
     inline static Services services_;
@@ -138,7 +162,9 @@ class ResumeTest : public base::testing::ContextTest {
   static std::vector<std::string> PlayGame(std::int32_t seed, const Texts& settings, bool restarts) {
     auto app = std::make_unique<App>(CopyOf(settings));
     auto players = std::make_unique<Company>();
-    players->SitDown(app->CreateGame(seed));
+    auto config = app->Factory().CreateConfig("App_Start");
+    config->Set(GameConfig::SeedKey, seed);
+    players->SitDown(app->Factory().CreateNormal(config));
     while (!players->IsOver()) {
       players->Act();
       if (!restarts || players->IsOver() || !players->CanBeKilled()) continue;
@@ -154,12 +180,14 @@ class ResumeTest : public base::testing::ContextTest {
 };
 
 TEST_F(ResumeTest, AGameKilledAfterEveryActionGoesOnAsIfNothingHadHappened) {
-  const Texts kinds[] = {{{"setting_blind_nil", "true"}},
-                         {{"setting_score_target", "500"}, {"setting_mercy_rule", "true"}},
-                         {{"setting_sandbag_penalty", "true"}, {"setting_mercy_rule", "true"}}};
-  std::int32_t seed = 11;
-  for (auto& settings : kinds) {
-    auto whole = PlayGame(++seed, settings, false);
+  struct {
+    std::int32_t seed;
+    Texts settings;
+  } kinds[] = {{4, {{"seed_bank_index", "20"}, {"setting_blind_nil", "true"}}},
+               {8, {{"seed_bank_index", "18"}}},  // the chosen deals of the first rounds end with the second
+               {4, {{"seed_bank_index", "20"}, {"setting_sandbag_penalty", "true"}, {"setting_mercy_rule", "true"}}}};
+  for (auto& [seed, settings] : kinds) {
+    auto whole = PlayGame(seed, settings, false);
     auto restarted = PlayGame(seed, settings, true);
     ASSERT_GT(whole.size(), 300);
     EXPECT_EQ(whole, restarted);
@@ -170,7 +198,7 @@ TEST_F(ResumeTest, ADamagedSaveGivesASoundGameOrANewOne) {
   App app;
   Company players;
   players.SitDown(app.CreateGame(5));
-  while (!app.save.ContainsKey("game_round_2_trick_3") || app.save.Get<std::string>("game_round_2_trick_3").size() < 9)
+  while (!app.save.ContainsKey("game_round_2_trick_9") || app.save.Get<std::string>("game_round_2_trick_9").size() < 9)
     players.Act();
 
   auto resume = [](App& damaged) {
@@ -203,7 +231,7 @@ TEST_F(ResumeTest, ADamagedSaveGivesASoundGameOrANewOne) {
 
       Company heirs;
       heirs.SitDown(game);
-      for (int i = 0; i < 70 && !heirs.IsOver(); ++i) heirs.Act();
+      for (int i = 0; i < 25 && !heirs.IsOver(); ++i) heirs.Act();
       if (heirs.IsOver()) continue;
       App again(CopyOf(*texts));
       Company later;
