@@ -8,6 +8,7 @@
 #include "base/context.h"
 #include "foundation/http_connection_extensions.h"
 #include "foundation/logger_factory.h"
+#include "foundation/without_tokens.h"
 
 namespace foundation {
 

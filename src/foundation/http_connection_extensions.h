@@ -23,10 +23,6 @@ std::string QueryOf(const base::Json& object);
 void TellUnreadable(const HttpResponse<>& response, HttpMethod method, std::string_view path,
                     const base::Problems& problems);
 
-// Of the text for logs: hides the values of all members and parameters whose names end in "token", also where the text
-// is damaged or cut.
-std::string WithoutTokens(std::string_view text);
-
 template <class T>
 std::string GetQuery(const T& queryObject) {
   return QueryOf(base::ToJson(queryObject, HttpDialect));

@@ -13,7 +13,9 @@
 #include "foundation/session_decorators.h"
 #include "foundation/session_service.h"
 #include "foundation/system_date_time_provider.h"
+#include "foundation/testing/fake_app_info_provider.h"
 #include "foundation/testing/fake_lifecycle_events.h"
+#include "foundation/testing/memory_data_source.h"
 #include "foundation/testing/persistent_folder.h"
 
 namespace foundation {
@@ -165,13 +167,14 @@ class AppInfoTest : public base::testing::ContextTest {
 
   testing::PersistentFolder folder_;
   std::shared_ptr<engine::testing::MemoryResources> resources_ = std::make_shared<engine::testing::MemoryResources>();
-  DataAssetDataSource<DebugConfig> debug_;
+  testing::MemoryDataSource<DebugConfig> debug_;
 };
 
 TEST_F(AppInfoTest, RemembersTheInstall) {
   const auto first = Start();
   EXPECT_TRUE(first->FirstStartup());
   EXPECT_EQ(first->PreviousAppVersion(), first->AppVersion());
+  EXPECT_EQ(testing::FakeAppInfoProvider().AppVersion(), first->AppVersion());
   EXPECT_EQ(first->InstallId().size(), 36u);
   EXPECT_NE(first->InstallId(), first->ExternalId());
   EXPECT_FALSE(first->GameServerToken());
@@ -207,6 +210,11 @@ TEST_F(AppInfoTest, KnowsItsServers) {
   EXPECT_EQ(info->SignatureKey(), "KEY");
   EXPECT_EQ(info->GetGameRuntimeUri(Environment::Staging), std::nullopt);
   EXPECT_THROW(info->GetBaseUri(foundation::Environment(2)), std::out_of_range);
+
+  EXPECT_FALSE(info->IsDebugMode());
+  debug_.record.isDebugMode = true;
+  EXPECT_TRUE(info->IsDebugMode());
+  debug_.errorCode = ErrorCode::DataSourceEmpty;
   EXPECT_FALSE(info->IsDebugMode());
 }
 

@@ -9,6 +9,7 @@
 #include "foundation/engine_http_connection.h"
 #include "foundation/http_data_source.h"
 #include "foundation/logger_factory.h"
+#include "foundation/without_tokens.h"
 
 namespace foundation {
 

@@ -1,0 +1,65 @@
+#include "foundation/without_tokens.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace foundation {
+
+namespace {
+
+constexpr std::string_view Name = "token";
+constexpr std::string_view Blanks = " \t\r\n";
+
+struct Part {
+  std::size_t start = 0;
+  std::size_t end = start;
+};
+
+std::size_t Skip(std::string_view text, std::string_view characters, std::size_t from) {
+  return std::min(text.find_first_not_of(characters, from), text.size());
+}
+
+// Up to one of these characters, or the end.
+Part Until(std::string_view text, std::string_view characters, std::size_t from) {
+  return {from, std::min(text.find_first_of(characters, from), text.size())};
+}
+
+// `depth` backslashes stand before the quotation marks: there are some in JSON that is a text inside other JSON.
+Part Quoted(std::string_view text, std::size_t start, std::size_t depth) {
+  for (auto mark = text.find('"', start); mark != text.npos; mark = text.find('"', mark + 1)) {
+    const auto backslashes = mark - 1 - text.find_last_not_of('\\', mark - 1);
+    // More of them belong to the value, in pairs, or make the mark a part of it.
+    if (backslashes % (2 * depth + 2) == depth) return {start, mark - depth};
+  }
+  return {start, text.size()};
+}
+
+Part ValueAfterName(std::string_view text, std::size_t nameEnd) {
+  if (text.substr(nameEnd, 1) == "=") return Until(text, "&\" \r\n", nameEnd + 1);
+  const auto colon = Skip(text, Blanks, Skip(text, "\\\"", nameEnd));
+  if (colon == nameEnd || text.substr(colon, 1) != ":") return {nameEnd};
+  const auto value = Skip(text, Blanks, colon + 1);
+  const auto mark = Skip(text, "\\", value);
+  if (text.substr(mark, 1) == "\"") return Quoted(text, mark + 1, mark - value);
+  return text.substr(value, 4) == "null" ? Part{value} : Until(text, ",}] \t\r\n", value);
+}
+
+}  // namespace
+
+std::string WithoutTokens(std::string_view text) {
+  const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == b; };
+  std::string shown;
+  std::size_t copied = 0;
+  for (auto next = text.begin(); true;) {
+    next = std::search(next, text.end(), Name.begin(), Name.end(), isSame);
+    if (next == text.end()) return shown.append(text.substr(copied));
+    const auto [start, end] = ValueAfterName(text, std::size_t(next - text.begin()) + Name.size());
+    if (start != end) {
+      shown.append(text.substr(copied, start - copied)).append("***");
+      copied = end;
+    }
+    next = text.begin() + std::ptrdiff_t(end);
+  }
+}
+
+}  // namespace foundation
