@@ -1,12 +1,14 @@
 #include "ui/register_components.h"
 
 #include "engine/scene/component_types.h"
+#include "ui/adaptation/adapters.h"
+#include "ui/animator_events.h"
 #include "ui/native_popup.h"
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/popups/onboarding_complete_popup.h"
 #include "ui/popups/popup_animation_controller.h"
 #include "ui/register_widgets.h"
-#include "ui/screens/navigation_screen.h"
+#include "ui/screens/resources_navigation_screen.h"
 #include "ui/screens/screen_factory.h"
 #include "ui/screens/simple_popup.h"
 #include "ui/sounds.h"
@@ -32,6 +34,17 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<HardModePopup>("ui.HardModePopup");
   types.Add<SandbagPenaltyPopup>("ui.SandbagPenaltyPopup");
   types.Add<OnboardingCompletePopup>("ui.OnboardingCompletePopup");
+  types.Add<ResourcesNavigationScreen>("ui.ResourcesNavigationScreen");
+  types.Add<SplashPanel>("ui.SplashPanel");
+  types.Add<ScreenManager>("ui.ScreenManager");
+  types.Add<UIPaddingInPixels>("ui.UIPaddingInPixels");
+  types.Add<BannerUiPaddingInPixels>("ui.BannerUiPaddingInPixels");
+  types.Add<CanvasScaler>("ui.CanvasScaler");
+  types.Add<FlipCanvasScaler>("ui.FlipCanvasScaler");
+  types.Add<IPhoneXCheck>("ui.IPhoneXCheck");
+  types.Add<techart::UIPaddingInPixels>("ui.techart.UIPaddingInPixels");
+  types.Add<AnimatorStateBehaviour>("ui.AnimatorStateBehaviour");
+  types.Add<AnimatorEventEmitter>("ui.AnimatorEventEmitter");
   types.Add<TouchSound>("ui.TouchSound");
   types.Add<NativePopupAndroidCallback>("ui.NativePopupAndroidCallback",
                                         {{"OnOkAction", &NativePopupAndroidCallback::OnOkAction},

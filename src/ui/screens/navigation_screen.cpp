@@ -1,7 +1,6 @@
 #include "ui/screens/navigation_screen.h"
 
 #include <boost/core/demangle.hpp>
-#include <stdexcept>
 
 #include "analytics/i_analytics.h"
 #include "base/context.h"
@@ -81,19 +80,8 @@ UIScreenWithoutIntent& NavigationScreen::PushScreen(const ScreenType& type, AnyI
   return screen;
 }
 
-// Everything that can fail comes before the first change.
-engine::Template NavigationScreen::FindTemplate(const ScreenType& type, const AnyIntent& intent) const {
-  const auto usual = ScreenTemplateProvider().GetTemplateFor(type);
-  const auto* screen = usual ? type.findIn(engine::Prototype(usual)) : nullptr;
-  if (!screen) throw std::runtime_error("there is no template for the screen " + type.name);
-  const auto other = screen->TemplateFor(intent);
-  if (!other) return usual;
-  if (!type.findIn(engine::Prototype(other))) throw std::runtime_error(other.name + " is no " + type.name);
-  return other;
-}
-
 UIScreenWithoutIntent& NavigationScreen::PushWithoutSettingIntent(const ScreenType& type, const AnyIntent& intent) {
-  const auto original = FindTemplate(type, intent);
+  const auto original = FindTemplate(ScreenTemplateProvider(), type, intent);
   if (auto* top = Top()) {
     top->OnSuspend();
     screenSuspended(*top);
@@ -106,11 +94,10 @@ UIScreenWithoutIntent& NavigationScreen::PushWithoutSettingIntent(const ScreenTy
 
 UIScreenWithoutIntent& NavigationScreen::InstantiateScreen(const engine::Template& original,
                                                            engine::SceneObject& parent) {
-  auto* screen = ScreenFactory().Create(original, parent);
-  if (!screen) throw std::runtime_error("there is no screen in the template " + original.name);
-  screen->SetNavigation(*this, *this);
-  screenPushed(*screen);
-  return *screen;
+  auto& screen = CreateScreen(ScreenFactory(), original, parent);
+  screen.SetNavigation(*this, *this);
+  screenPushed(screen);
+  return screen;
 }
 
 void NavigationScreen::OverrideSorting(engine::SceneObject& screen) {

@@ -90,7 +90,6 @@ class NavigationScreen : public UIScreenWithoutIntent, public INavigation {
  private:
   using ScreenRef = engine::Ref<UIScreenWithoutIntent>;
 
-  engine::Template FindTemplate(const ScreenType& type, const AnyIntent& intent) const;
   UIScreenWithoutIntent& PushWithoutSettingIntent(const ScreenType& type, const AnyIntent& intent);
   void OverrideSorting(engine::SceneObject& screen);
   base::Task<> DisableScreensBehind(ScreenRef screen, base::Task<> animation);

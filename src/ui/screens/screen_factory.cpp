@@ -1,8 +1,40 @@
 #include "ui/screens/screen_factory.h"
 
+#include <stdexcept>
+
 #include "base/context.h"
 
 namespace ui {
+
+engine::Template FindTemplate(IUIScreenTemplateProvider& provider, const ScreenType& type, const AnyIntent& intent) {
+  const auto usual = provider.GetTemplateFor(type);
+  const auto* screen = usual ? type.findIn(engine::Prototype(usual)) : nullptr;
+  if (!screen) throw std::runtime_error("there is no template for the screen " + type.name);
+  const auto other = screen->TemplateFor(intent);
+  if (!other) return usual;
+  if (!type.findIn(engine::Prototype(other))) throw std::runtime_error(other.name + " is no " + type.name);
+  return other;
+}
+
+UIScreenWithoutIntent& CreateScreen(IUIScreenFactory& factory, const engine::Template& original,
+                                    engine::SceneObject& parent) {
+  if (auto* screen = factory.Create(original, parent)) return *screen;
+  throw std::runtime_error("there is no screen in the template " + original.name);
+}
+
+std::vector<std::string> CheckTemplates(engine::Templates& templates) {
+  std::vector<std::string> mistakes;
+  for (const auto& name : templates.Names()) {
+    try {
+      const auto* screen = templates.Prototype(name).Find<UIScreenWithoutIntent>();
+      if (const auto mistake = screen ? screen->Mistake() : ""; !mistake.empty())
+        mistakes.push_back(name + ".json: " + mistake);
+    } catch (const std::exception& error) {
+      mistakes.emplace_back(error.what());
+    }
+  }
+  return mistakes;
+}
 
 engine::Ref<UIScreenFactory>& UIScreenFactory::Instance() {
   return base::Context::Current().Get<engine::Ref<UIScreenFactory>>();

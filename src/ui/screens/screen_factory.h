@@ -29,6 +29,15 @@ class IUIScreenFactory {
   virtual UIScreenWithoutIntent* Create(const engine::Template& original, engine::SceneObject& parent) = 0;
 };
 
+// The template for a screen that will be told this; throws if there is none.
+engine::Template FindTemplate(IUIScreenTemplateProvider& provider, const ScreenType& type, const AnyIntent& intent);
+// Throws if the template holds no screen.
+UIScreenWithoutIntent& CreateScreen(IUIScreenFactory& factory, const engine::Template& original,
+                                    engine::SceneObject& parent);
+
+// Everything that is wrong in any template; also screens that could never close.
+std::vector<std::string> CheckTemplates(engine::Templates& templates);
+
 // The templates of a factory, as a data asset that several can share.
 struct UIScreenFactoryTemplatesContainer {
   std::vector<engine::Template> screenTemplates;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <set>
-#include <vector>
 
 #include "base/waits.h"
 #include "ui/popups/popup_animation_controller.h"
@@ -15,18 +14,22 @@ constexpr double lookAgainSeconds = 0.1;
 
 bool HasOpened(const engine::StateMachine& animator) { return animator.Is("Idle") || animator.Is("Close"); }
 
-bool ClosesFrom(const engine::StateMachine& animator, std::string_view state) {
-  std::set<std::string_view> reached;
-  std::vector<std::string_view> open{state};
-  while (!open.empty()) {
-    const auto from = open.back();
-    open.pop_back();
-    if (!reached.insert(from).second) continue;
-    for (const auto& way : animator.transitions)
-      if ((way.from.empty() || way.from == from) && way.trigger != "Open") open.push_back(way.to);
+// Whatever it is doing when the screen closes.
+bool AlwaysCloses(const engine::StateMachine& animator) {
+  std::set<std::string_view> closing{"Off"};
+  const auto leads = [&](const engine::MachineState& state) {
+    return std::ranges::any_of(animator.transitions, [&](const engine::MachineTransition& way) {
+      return (way.from.empty() || way.from == state.name) && way.trigger != "Open" && closing.contains(way.to);
+    });
+  };
+  for (std::size_t before = 0; before != closing.size();) {
+    before = closing.size();
+    for (const auto& state : animator.states)
+      if (leads(state)) closing.insert(state.name);
   }
-  const bool exists = std::ranges::count(animator.states, "Off", &engine::MachineState::name) > 0;
-  return exists && reached.contains("Off");
+  const auto closes = [&](const engine::MachineState& state) { return closing.contains(state.name); };
+  return std::ranges::all_of(animator.states, closes) &&
+         std::ranges::count(animator.states, "Off", &engine::MachineState::name) > 0;
 }
 
 }  // namespace
@@ -71,7 +74,7 @@ base::Task<> UIScreenWithoutIntent::StartCloseAnimation() {
 
 std::string UIScreenWithoutIntent::Mistake() const {
   const auto* animator = Object().Find<engine::StateMachine>();
-  if (!animator || animator->states.empty() || ClosesFrom(*animator, animator->CurrentState().name)) return {};
+  if (!animator || animator->states.empty() || AlwaysCloses(*animator)) return {};
   return "The state machine of the screen " + Object().Name() + " doesn't lead to the state Off when it closes.";
 }
 
