@@ -38,6 +38,7 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
    public:
     Item(Tween tween) : what_(std::move(tween)) {}
     Item(TimelinePtr timeline) : what_(std::move(timeline)) {}
+    Item(Timeline& timeline) : what_(timeline.shared_from_this()) {}
     template <std::invocable Callback>
     Item(Callback callback) : what_(std::function<void()>(std::move(callback))) {}
 

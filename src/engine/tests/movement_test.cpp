@@ -155,7 +155,7 @@ TEST_F(TimelineTest, StartsSequencesByThemselvesUnlessNested) {
   const auto sequence = MakeSequence(), nested = MakeSequence(), empty = MakeSequence(), paused = MakeSequence();
   paused->Append(Note("paused"));
   const auto timeline = MakeTimeline();
-  timeline->Append(nested->Append(Note("nested")).shared_from_this());
+  timeline->Append(nested->Append(Note("nested")));
   paused->Pause();
   sequence->Append([&] { MakeSequence()->Append(Note("next frame")); });
   Step();
@@ -198,6 +198,15 @@ TEST_F(TimelineTest, EndsQuietlyWithItsTarget) {
   Step(1);
   EXPECT_TRUE(forgotten.expired());
   EXPECT_EQ(X(), 1);
+}
+
+base::Task<> HoldAndAwait(TimelinePtr timeline) { co_await timeline->Ended(); }
+
+// The fixture fails on coroutines left over.
+TEST_F(TimelineTest, DropsWhoStillWaitsAtTheEndOfTheProgram) {
+  const auto running = PlayTween(MoveX(1, 100));
+  for (const auto& timeline : {running, MakeTimeline()}) base::Detach(HoldAndAwait(timeline));
+  Step();
 }
 
 TEST_F(TimelineTest, CanBeControlledByItsOwnCallbacks) {
