@@ -1,8 +1,12 @@
 #include <benchmark/benchmark.h>
 
+#include "base/context.h"
+#include "bots/game/computer_players.h"
 #include "bots/testing/table.h"
+#include "game/app/headless_app.h"
 
 // How long a computer player thinks: one bid, and one card averaged over whole rounds. Each should stay below 20 µs.
+// And how long four of them take over a whole game, without a screen: below 20 ms.
 
 namespace {
 
@@ -58,5 +62,15 @@ void Card(benchmark::State& state) {
   }
 }
 BENCHMARK(Card);
+
+void WholeGame(benchmark::State& state) {
+  base::Context context({.clock = nullptr, .random = nullptr, .workers = 0});
+  bots::ComputerPlayers players;
+  game::HeadlessApp app(players);
+  app.settings.SetScoreTarget(static_cast<game::ScoreTarget>(state.range()));
+  int seed = 0;
+  for (auto _ : state) benchmark::DoNotOptimize(app.Play(*app.CreateGame(seed++ % 100 + 1)));
+}
+BENCHMARK(WholeGame)->Arg(250)->Arg(500)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "bots/game/computer_players.h"
 
 #include "bots/game/bot_player_controller.h"
+#include "bots/game/dynamic_difficulty_adjustment_feature.h"
 #include "bots/game/hint.h"
+#include "bots/game/hint_features.h"
 
 namespace bots {
 namespace {
@@ -45,6 +47,20 @@ game::FeatureSwitches AdaptiveComputerPlayers::Switches() const {
   switches.bidHint = hints_.BidHintPowerUpConfig().enabled;
   switches.trickHint = hints_.TrickHintPowerUpConfig().enabled;
   return switches;
+}
+
+void AdaptiveComputerPlayers::AddFeaturesTo(game::GameFactory& factory, meta::IInventory& inventory,
+                                            analytics::IAnalytics& analytics) const {
+  using game::FeaturePlace;
+  factory.SetFeature(FeaturePlace::DynamicDifficulty, [&difficulty = difficulty_] {
+    return std::make_shared<DynamicDifficultyAdjustmentFeature>(difficulty);
+  });
+  factory.SetFeature(FeaturePlace::BidHint, [&hints = hints_, &inventory, &analytics] {
+    return std::make_shared<BidHintFeature>(inventory, hints.BidHintPowerUpConfig(), analytics);
+  });
+  factory.SetFeature(FeaturePlace::TrickHint, [&hints = hints_, &inventory, &analytics] {
+    return std::make_shared<TrickHintFeature>(inventory, hints.TrickHintPowerUpConfig(), analytics);
+  });
 }
 
 }  // namespace bots

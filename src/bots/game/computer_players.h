@@ -5,6 +5,7 @@
 #include "bots/game/dynamic_difficulty_adjustment_manager.h"
 #include "bots/game/hint_config_manager.h"
 #include "foundation/i_logger.h"
+#include "game/app/game_factory.h"
 #include "game/app/game_services.h"
 
 namespace bots {
@@ -40,6 +41,9 @@ class AdaptiveComputerPlayers : public ComputerPlayers {
     return difficulty_.AdjustDifficulty(table);
   }
   game::FeatureSwitches Switches() const override;
+
+  // Lets the factory's games bring the difficulty their results, and the player hints.
+  void AddFeaturesTo(game::GameFactory& factory, meta::IInventory& inventory, analytics::IAnalytics& analytics) const;
 
  private:
   DynamicDifficultyAdjustmentManager& difficulty_;

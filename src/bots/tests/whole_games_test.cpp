@@ -2,8 +2,12 @@
 
 #include <string>
 
+#include "analytics/testing/recording_analytics.h"
 #include "base/testing/context_test.h"
 #include "bots/game/computer_players.h"
+#include "bots/game/hint_features.h"
+#include "bots/testing/items.h"
+#include "bots/testing/remote_source.h"
 #include "game/app/headless_app.h"
 #include "game/flow/view_commands.h"
 #include "game/persistence/data_strings.h"
@@ -70,6 +74,47 @@ TEST_F(WholeGamesTest, FourComputerSeatsPlayByTheRulesAtEveryDifficulty) {
 TEST_F(WholeGamesTest, WithoutErrorsEveryGameRepeats) {
   EXPECT_EQ(Play(0, 7), Play(0, 7));
   EXPECT_NE(Play(50, 7), Play(50, 7));
+}
+
+TEST_F(WholeGamesTest, GamesTellTheDifficultyHowTheyEnded) {
+  testing::RemoteSource<game::DynamicDifficultyConfig> config;
+  testing::RemoteSource<game::BotHintConfig> normal;
+  testing::RemoteSource<game::BotHardHintConfig> hard;
+  testing::RemoteSource<game::BidHintPowerUpConfig> bidHints;
+  testing::RemoteSource<game::TrickHintPowerUpConfig> trickHints;
+  config.value = {.enabled = true,
+                  .avgGamesNumber = 1,
+                  .minGamesPlayed = 1,
+                  .gdsLowerThreshold = 0.5F,
+                  .gdsUpperThreshold = 0.5F,
+                  .avgScoreMarginLowerThreshold = 0,
+                  .avgScoreMarginUpperThreshold = 0,
+                  .winRateWeight = 1,
+                  .cooldown = 0};
+  bidHints.value.enabled = true;
+
+  testing::Items items;
+  analytics::testing::RecordingAnalytics analytics;
+  game::DictionarySave save;
+  game::Settings settings(save);
+  DynamicDifficultyAdjustmentManager difficulty(config, normal, hard, save, settings);
+  HintConfigManager hints(bidHints, trickHints, items, analytics, items);
+  AdaptiveComputerPlayers players(difficulty, hints);
+  game::HeadlessApp app(players, save.Data());
+  players.AddFeaturesTo(app.Factory(), items, analytics);
+  difficulty.Init();
+  hints.Init();
+
+  const auto opponentsOf = [](const game::Game& game) {
+    return game::GameConfig(game.config).PlayersHintConfig()->leftHandOpponent->tryDumpErrorChance;
+  };
+  auto game = app.CreateGame(1);
+  EXPECT_TRUE(game->HasFeature<BidHintFeature>());
+  EXPECT_FALSE(game->HasFeature<TrickHintFeature>());
+  EXPECT_EQ(opponentsOf(*game), 30);
+  const bool hasWon = app.Play(*game).Winner() == game::Players::ThisTeam;
+  EXPECT_EQ(opponentsOf(*app.CreateGame(2)), hasWon ? 25 : 35);
+  EXPECT_EQ(opponentsOf(*game), 30);
 }
 
 }  // namespace
