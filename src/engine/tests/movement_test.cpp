@@ -103,6 +103,37 @@ TEST_F(TimelineTest, GoesThroughALongFrameInOrder) {
   EXPECT_EQ(Taken(), (Calls{"inner", "outer", "inner", "end"}));
 }
 
+// Timelines within timelines, of callbacks at all kinds of times.
+TimelinePtr RandomTimeline(base::Random& random, int depth, const std::function<void(int)>& call, int& callbacks) {
+  const auto timeline = MakeTimeline();
+  for (int i = random.Next(2, 5); i > 0; --i) {
+    const double time = random.Next(0, 8) / 4.0;
+    if (depth > 0 && random.Next(2) == 0)
+      timeline->Insert(time, RandomTimeline(random, depth - 1, call, callbacks));
+    else
+      timeline->Insert(time, [call, number = callbacks++] { call(number); });
+  }
+  timeline->AppendInterval(random.Next(0, 3) / 4.0).SetLoops(random.Next(1, 4));
+  return timeline;
+}
+
+TEST_F(TimelineTest, CallsInTheSameOrderHoweverLongTheFramesAre) {
+  for (std::uint32_t seed = 1; seed <= 50; ++seed) {
+    std::vector<int> expected;
+    for (const double frame : {1 / 60.0, 0.25, 0.7, 1000.0, 0.0}) {
+      std::vector<int> order;
+      int callbacks = 0;
+      base::RepeatableRandom random(seed);
+      const auto timeline = RandomTimeline(random, 2, [&](int number) { order.push_back(number); }, callbacks);
+      timeline->Play();
+      if (frame == 0) timeline->CompleteWithCallbacks();
+      while (!timeline->IsKilled()) Step(frame);
+      if (expected.empty()) expected = order;
+      ASSERT_EQ(order, expected) << "seed " << seed << ", frames of " << frame;
+    }
+  }
+}
+
 TEST_F(TimelineTest, Loops) {
   const auto timeline = MakeTimeline();
   Watch(*timeline);
