@@ -1,31 +1,40 @@
 #include "bots/game/bot_player_controller.h"
 
 #include "game/flow/game_actions.h"
+#include "game/rules/core_add_on.h"
 
 namespace bots {
-namespace {
 
-// The seat stays until its answer has come; its game need not.
-base::Task<> Bid(std::shared_ptr<game::PlayerController> seat, base::Task<game::Bid> thought) {
-  const game::Bid bid = co_await thought;
-  seat->Send<game::BidAction>(game::BidInput{bid});
+template <class TAction, class TInput, class TAnswer>
+base::Task<> BotPlayerController::Act(std::shared_ptr<BotPlayerController> self, base::Task<TAnswer> thought) {
+  const auto round = self->CurrentRound();
+  const TAnswer answer = co_await thought;
+  // New cards may have been dealt meanwhile.
+  if (self->CurrentRound() == round) self->Send<TAction>(TInput{answer});
 }
 
-base::Task<> Play(std::shared_ptr<game::PlayerController> seat, base::Task<game::Card> thought) {
-  const game::Card card = co_await thought;
-  seat->Send<game::PlayAction>(game::PlayInput{card});
+template <class TCommand>
+std::shared_ptr<BotPlayerController> BotPlayerController::IfAsked(const TCommand& command) {
+  return command.controller.get() == this ? std::static_pointer_cast<BotPlayerController>(command.controller) : nullptr;
 }
 
-}  // namespace
+std::shared_ptr<game::Round> BotPlayerController::CurrentRound() const {
+  const auto game = GetGame();
+  return game ? game->rules.GetAddOn<game::ISpadesCoreAddOn>()->GetCurrentRound() : nullptr;
+}
 
 void BotPlayerController::OnCommand(const game::BidStartCommand& command) {
-  if (command.controller.get() != this) return;
-  base::Detach(Bid(command.controller, Hint(config_, *GetGame(), mistakes_).ThinkOfBid(Seat())));
+  if (auto self = IfAsked(command)) {
+    const Hint hint(config_, *GetGame(), mistakes_);
+    base::Detach(Act<game::BidAction, game::BidInput>(std::move(self), hint.ThinkOfBid(Seat())));
+  }
 }
 
 void BotPlayerController::OnCommand(const game::PlayStartCommand& command) {
-  if (command.controller.get() != this) return;
-  base::Detach(Play(command.controller, Hint(config_, *GetGame(), mistakes_).ThinkOfCard(Seat())));
+  if (auto self = IfAsked(command)) {
+    const Hint hint(config_, *GetGame(), mistakes_);
+    base::Detach(Act<game::PlayAction, game::PlayInput>(std::move(self), hint.ThinkOfCard(Seat())));
+  }
 }
 
 }  // namespace bots

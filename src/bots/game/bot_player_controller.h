@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "bots/game/hint.h"
 #include "game/flow/view_commands.h"
 #include "game/kernel/input.h"
@@ -19,6 +21,13 @@ class BotPlayerController : public game::PlayerController,
   void OnCommand(const game::PlayStartCommand& command) override;
 
  private:
+  // The seat stays until its answer has come; its game need not.
+  template <class TAction, class TInput, class TAnswer>
+  static base::Task<> Act(std::shared_ptr<BotPlayerController> self, base::Task<TAnswer> thought);
+  template <class TCommand>
+  std::shared_ptr<BotPlayerController> IfAsked(const TCommand& command);
+  std::shared_ptr<game::Round> CurrentRound() const;
+
   game::HintConfig config_;
   foundation::ILogger* mistakes_;
 };

@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "base/testing/context_test.h"
-#include "bots/game/computer_players.h"
+#include "bots/game/bot_player_controller.h"
 #include "bots/game/hint.h"
 #include "bots/game/spades_bot_with_error_logic.h"
 #include "bots/testing/table.h"
 #include "game/app/game_config.h"
+#include "game/flow/game_actions.h"
 #include "game/rules/core_add_on.h"
 #include "game/rules/scoring.h"
 #include "game/testing/played_rounds.h"
@@ -138,6 +139,32 @@ TEST_F(SeatsTest, ThereIsAnAnswerEvenWhenThinkingFails) {
   round_->Tricks()->push_back(TrickOf(3, "9H"));
   EXPECT_EQ(hint.SuggestCard(0), game::Card::TenOfHearts());
   EXPECT_EQ(StepUntil(hint.ThinkOfCard(0)), game::Card::TenOfHearts());
+}
+
+TEST_F(SeatsTest, ASeatActsOnALaterFrameAndOnlyForTheCardsItThoughtAbout) {
+  game_->Register(std::make_shared<game::BidAction>(*game_));
+  game_->actions.Enable<game::BidAction>();
+  const auto seat = std::make_shared<BotPlayerController>(0, game::HintConfig{}, *game_);
+  const auto other = std::make_shared<BotPlayerController>(1, game::HintConfig{}, *game_);
+  const auto ask = [&](auto controller) { seat->OnCommand(game::BidStartCommand{controller, {}, {}, false}); };
+  round_->SetAuction({});
+  ask(other);
+  StepFor(0.1);
+  ask(seat);
+  EXPECT_TRUE(round_->Auction()->contracts.empty());
+  StepFor(0.1);
+  EXPECT_EQ(round_->Auction()->contracts.size(), 1);
+
+  ask(seat);
+  const auto changed = std::make_shared<game::Round>(*round_);
+  changed->SetAuction({});
+  game::GameModel(*game_->model).SetRounds({changed});
+  StepFor(0.1);
+  EXPECT_TRUE(changed->Auction()->contracts.empty());
+
+  ask(seat);
+  game_.reset();
+  StepFor(0.1);
 }
 
 int BidOf(const char* hand, int chance, int partnersBid = 3) {
