@@ -8,6 +8,7 @@
 #include "ui/widgets/ad_button.h"
 #include "ui/widgets/adapters.h"
 #include "ui/widgets/darkener_controller.h"
+#include "ui/widgets/surface.h"
 #include "ui/widgets/toggle_switch.h"
 #include "ui/widgets/tooltip.h"
 #include "ui/widgets/tooltip_controller.h"
@@ -15,15 +16,19 @@
 namespace ui {
 
 void RegisterWidgets(engine::ComponentTypes& types) {
+  types.AddOperations({{"Click", &stagework::PressableComponent::Click},
+                       {"Down", &stagework::PressableComponent::Down},
+                       {"Up", &stagework::PressableComponent::Up}});
   types.Add<stagework::VisualObject>("ui.VisualObject");
   types.Add<stagework::VisualObjectUpdater>("ui.VisualObjectUpdater");
-  types.Add<stagework::Button>("ui.Button", {{"Click", &stagework::Button::Click}});
-  types.Add<stagework::Toggle>("ui.Toggle", {{"Click", &stagework::Toggle::Click}});
+  types.Add<stagework::Button>("ui.Button");
+  types.Add<stagework::Toggle>("ui.Toggle");
   types.Add<stagework::ToggleGroup>("ui.ToggleGroup");
   types.Add<stagework::Container>("ui.Container");
   types.Add<stagework::Label>("ui.Label");
   types.Add<stagework::Tooltip>("ui.ButtonTooltip");
 
+  types.Add<Surface>("ui.Surface");
   types.Add<RadioButton>("ui.RadioButton");
   types.Add<BidRadioButton>("ui.BidRadioButton");
   types.Add<AdButton>("ui.AdButton");

@@ -7,6 +7,7 @@
 #include "base/context.h"
 #include "engine/audio/audio_source.h"
 #include "engine/ui/selectable.h"
+#include "ui/stagework/i_components.h"
 
 namespace ui {
 namespace {
@@ -36,7 +37,8 @@ void PlaySound(std::string_view name) {
 
 void TouchSound::PointerPressed(const engine::PointerEvent&) {
   const auto* control = Object().Find<engine::Selectable>();
-  if (!control || control->IsInteractable()) PlaySound(sound);
+  const auto* widget = Object().Find<stagework::IInteractive>();
+  if ((!control || control->IsInteractable()) && (!widget || widget->IsInteractive())) PlaySound(sound);
 }
 
 }  // namespace ui

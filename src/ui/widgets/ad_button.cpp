@@ -9,6 +9,8 @@ void AdButton::SetAdEnabled(bool state, bool instant) {
 
 void AdButton::SetCounter(int count, bool) {
   for (const auto& text : {label, nonInteractiveLabel}) text->SetText(count > 0 ? std::to_string(count) : "AD");
+  if (counter) counter->SetActive(count > 0);
+  if (adMark) adMark->SetActive(count <= 0);
 }
 
 void ButtonWithTutorial::Initialize() {

@@ -11,6 +11,9 @@ class AdButton : public stagework::Button {
   stagework::Sequence adOff;
   engine::Ref<engine::Text> label;
   engine::Ref<engine::Text> nonInteractiveLabel;
+  // What shows the number, and what takes its place while there is none; both may be missing.
+  engine::Ref<engine::SceneObject> counter;
+  engine::Ref<engine::SceneObject> adMark;
 
   bool AdEnabled() const { return adEnabled_; }
   void SetAdEnabled(bool state, bool instant = false);
@@ -19,7 +22,7 @@ class AdButton : public stagework::Button {
  private:
   bool adEnabled_ = false;
 };
-BOOST_DESCRIBE_STRUCT(AdButton, (stagework::Button), (adOn, adOff, label, nonInteractiveLabel))
+BOOST_DESCRIBE_STRUCT(AdButton, (stagework::Button), (adOn, adOff, label, nonInteractiveLabel, counter, adMark))
 
 // Becomes interactive at the end of a sequence that shows what it is for.
 class ButtonWithTutorial : public stagework::Button {

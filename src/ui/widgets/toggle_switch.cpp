@@ -19,6 +19,8 @@ void ToggleController::SetIsOn(bool isOn) {
 void ToggleController::ShowTab(bool isOn) {
   leftActiveTab->SetActive(!isOn);
   rightActiveTab->SetActive(isOn);
+  if (leftLabel) leftLabel->color = isOn ? otherColor : chosenColor;
+  if (rightLabel) rightLabel->color = isOn ? chosenColor : otherColor;
 }
 
 }  // namespace ui

@@ -12,6 +12,11 @@ class ToggleController : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> leftActiveTab;
   engine::Ref<engine::SceneObject> rightActiveTab;
+  // Their colours follow the choice, if they are given.
+  engine::Ref<engine::Graphic> leftLabel;
+  engine::Ref<engine::Graphic> rightLabel;
+  engine::Color chosenColor;
+  engine::Color otherColor;
   base::Event<bool> toggled;
 
   // Nobody is told.
@@ -20,11 +25,15 @@ class ToggleController : public engine::Component {
   bool IsOn() const { return isOn_; }
   void SetIsOn(bool isOn);
 
+ protected:
+  void Created() override { ShowTab(isOn_); }
+
  private:
   void ShowTab(bool isOn);
 
   bool isOn_ = false;
 };
-BOOST_DESCRIBE_STRUCT(ToggleController, (engine::Component), (leftActiveTab, rightActiveTab, toggled))
+BOOST_DESCRIBE_STRUCT(ToggleController, (engine::Component),
+                      (leftActiveTab, rightActiveTab, leftLabel, rightLabel, chosenColor, otherColor, toggled))
 
 }  // namespace ui
