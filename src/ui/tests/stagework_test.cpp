@@ -1,12 +1,11 @@
 #include "base/json.h"
-#include "engine/testing/engine_test.h"
 #include "engine/ui/picture.h"
-#include "ui/register_components.h"
 #include "ui/stagework/awaiting.h"
 #include "ui/stagework/button.h"
 #include "ui/stagework/loading.h"
 #include "ui/stagework/tooltip.h"
 #include "ui/stagework/visual_object_updater.h"
+#include "ui/tests/ui_test.h"
 
 namespace ui::stagework {
 namespace {
@@ -14,10 +13,8 @@ namespace {
 constexpr auto twoLooks = R"([{"states": [{"id": "a"},
   {"id": "b", "animationClip": {"curves": {".fillAmount": [[0, 1]]}}}]}])";
 
-class StageworkTest : public engine::testing::EngineTest {
+class StageworkTest : public ui::testing::UiTest {
  protected:
-  StageworkTest() { RegisterComponents(GetEngine().Types()); }
-
   static std::string Widget(const std::string& groups, const std::string& components = "") {
     return R"("rect": {}, "components": [{"type": "engine.Picture", "fillAmount": 0.5},
       {"type": "ui.VisualObject", "groups": )" +

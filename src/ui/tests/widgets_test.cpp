@@ -1,0 +1,209 @@
+#include "device/i_haptic_feedback_provider.h"
+#include "engine/ui/picture.h"
+#include "ui/animation.h"
+#include "ui/tests/ui_test.h"
+#include "ui/widgets/ad_button.h"
+#include "ui/widgets/darkener_controller.h"
+#include "ui/widgets/radio_button.h"
+#include "ui/widgets/surface.h"
+#include "ui/widgets/toggle_switch.h"
+#include "ui/widgets/tooltip.h"
+#include "ui/widgets/tooltip_controller.h"
+
+namespace ui {
+namespace {
+
+class WidgetsTest : public testing::UiTest {
+ protected:
+  WidgetsTest() { screen_.Add<engine::InputReceiver>(); }
+
+  // In the middle of the screen, ready to be touched.
+  template <class T>
+  T& MakeWidget(const char* name) {
+    auto& widget = engine::Instantiate(name, screen_).Get<T>();
+    Step();
+    return widget;
+  }
+  // A frame later, and with some room for the frame that starts a sequence.
+  void StepThrough(double seconds) { StepFor(seconds + 0.05); }
+
+ private:
+  engine::SceneObject& screen_ = [this]() -> engine::SceneObject& {
+    auto& screen = Root().AddChild("Screen");
+    screen.Add<engine::Canvas>();
+    return screen;
+  }();
+};
+
+struct CountingHaptics : device::IHapticFeedbackProvider {
+  void TriggerButtonHaptic() override { ++count; }
+  int count = 0;
+};
+
+TEST_F(WidgetsTest, EveryTemplateLoadsAndFindsItsReferences) {
+  std::string mistakes;
+  for (const auto& mistake : GetEngine().Templates().Check()) mistakes += mistake + "\n";
+  EXPECT_EQ(mistakes, "");
+  MakeWidget<engine::CanvasGroup>("Bubble");
+  engine::Instantiate("WidgetGallery", Root());
+  StepFor(0.5);
+  // Clips name what they move only by its path.
+  for (const auto& line : GetContext().Log().Lines())
+    EXPECT_EQ(line.text.find("which isn't there"), line.text.npos) << line.text;
+}
+
+TEST_F(WidgetsTest, AButtonGoesDownInTheFrameOfTheTouch) {
+  const auto haptics = std::make_shared<CountingHaptics>();
+  GetContext().Set<device::IHapticFeedbackProvider>(haptics);
+  auto& button = MakeWidget<stagework::Button>("GoldButton");
+  int clicks = 0;
+  button.clicked.SubscribeForever([&](stagework::IClickable&) { ++clicks; });
+  const auto& surface = button.Object().Get<Surface>();
+  Press(PointOf(button.Object()));
+  EXPECT_TRUE(surface.isPressed);
+  Release(PointOf(button.Object()));
+  EXPECT_FALSE(surface.isPressed);
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(haptics->count, 1);
+  button.SetInteractive(false, true);
+  Step();
+  EXPECT_TRUE(surface.isDisabled);
+  TapOn(button.Object());
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WidgetsTest, ARadioButtonIsSwitchedOffOnlyFromOutside) {
+  auto& button = MakeWidget<BidRadioButton>("BidRadioButton");
+  std::string told;
+  button.checked.SubscribeForever([&](ICheckable&, bool isOn) { told += isOn ? "on " : "off "; });
+  TapOn(button.Object());
+  TapOn(button.Object());
+  button.SetChecked(false);
+  Step();
+  button.SetChecked(true, true, true, false);
+  Step();
+  EXPECT_EQ(told, "on on off ");
+  button.SetHint(true);
+  StepFor(0.2);
+  EXPECT_TRUE(button.Object().Get<Surface>().isSuggested);
+  button.PulseHighlight();
+  StepFor(0.3);
+  EXPECT_GT(button.pulseHighlight->graphic->color.a, 0.1f);
+  button.StopPulseHightlight();
+  EXPECT_FALSE(button.pulseHighlight->Object().IsActive());
+}
+
+TEST_F(WidgetsTest, AHighlightHasOneAnimation) {
+  auto& object = Make(R"({"rect": {}, "components": [{"type": "engine.Picture"},
+    {"type": "ui.Highlightable", "graphic": "@", "fadeInDuration": 0.2, "fadeOutDuration": 0.2}]})");
+  auto& highlight = object.Get<Highlightable>();
+  const auto& color = highlight.graphic->color;
+  highlight.Init();
+  StepUntil([&] {
+    highlight.FadeOut()->Play();
+    return true;
+  });
+  EXPECT_FALSE(object.IsActive());
+
+  const auto pulse = highlight.Pulse();
+  EXPECT_EQ(highlight.Pulse(), pulse);
+  pulse->Play();
+  StepThrough(1);
+  EXPECT_TRUE(object.IsActive() && pulse->IsPlaying());
+  highlight.FadeOut()->Play();
+  EXPECT_FALSE(pulse->IsPlaying());
+  StepThrough(0.2);
+  EXPECT_FALSE(object.IsActive());
+  highlight.Highlight()->Play();
+  StepThrough(0.3);
+  EXPECT_FLOAT_EQ(color.a, 1);
+}
+
+TEST_F(WidgetsTest, APowerUpShowsItsNumberOrThatAnAdEarnsOne) {
+  auto& button = MakeWidget<AdButton>("TableButton");
+  for (const auto& [count, text] : {std::pair(3, "3"), std::pair(0, "AD"), std::pair(-1, "AD")}) {
+    button.SetCounter(count);
+    EXPECT_EQ(button.label->text, text);
+    EXPECT_EQ(button.counter->IsActive(), count > 0);
+    EXPECT_EQ(button.adMark->IsActive(), count <= 0);
+  }
+  button.SetAdEnabled(false, true);
+  Step();
+  EXPECT_EQ(button.Object().FindChild("Badge")->Scale().x, 0);
+}
+
+TEST_F(WidgetsTest, TabsTellOnlyOfChanges) {
+  auto& tabs = MakeWidget<ToggleController>("TabSwitch");
+  std::string told;
+  tabs.toggled.SubscribeForever([&](bool isOn) { told += isOn ? "right " : "left "; });
+  tabs.Init(true);
+  tabs.ToggleTab(true);
+  EXPECT_TRUE(tabs.rightActiveTab->IsActive() && !tabs.leftActiveTab->IsActive());
+  tabs.ToggleTab(false);
+  tabs.ToggleTab(false);
+  EXPECT_EQ(told, "left ");
+}
+
+TEST_F(WidgetsTest, TheNewestAnimationOfATooltipDecides) {
+  auto& tooltip = MakeWidget<Tooltip>("Tooltip");
+  int shows = 0;
+  tooltip.onShow.SubscribeForever([&] { ++shows; });
+  tooltip.Init("{[BID]} of {[BID]}");
+  tooltip.SetParameter("BID", "4");
+  tooltip.SetParameter("OTHER", "5");
+  const auto show = tooltip.ShowTooltip();
+  show->Play();
+  tooltip.ShowTooltip()->Play();
+  EXPECT_EQ(shows, 1);
+  StepFor(0.1);
+  EXPECT_EQ(tooltip.tooltipText->text, "4 of 4");
+  const float alpha = tooltip.canvasGroup->alpha;
+  EXPECT_GT(alpha, 0);
+  tooltip.HideTooltip()->Play();
+  Step();
+  EXPECT_FALSE(show->IsPlaying());
+  EXPECT_LE(tooltip.canvasGroup->alpha, alpha);
+  StepThrough(tooltip.hideDuration);
+  EXPECT_FALSE(tooltip.Object().IsActive());
+}
+
+TEST_F(WidgetsTest, ASlidingTooltipClosesByItselfOrEarlier) {
+  auto& tooltip = MakeWidget<TooltipController>("PowerUpTooltip");
+  EXPECT_FALSE(tooltip.OpenTooltip(3));
+  auto& power = tooltip.Object().Get<PowerupTooltipController>();
+  power.ftue = "First time";
+  power.ShowFtue();
+  StepThrough(tooltip.tooltipAnimationDuration);
+  EXPECT_TRUE(tooltip.IsTooltipOpen() && tooltip.tooltipCloseArea->IsActive());
+  EXPECT_EQ(tooltip.tooltipRect->AnchoredPosition().y, 0);
+  power.ShowFtue();  // closes it instead
+  StepThrough(tooltip.tooltipAnimationDuration);
+  EXPECT_FALSE(tooltip.IsTooltipOpen());
+
+  tooltip.ToggleTooltip(false);
+  StepThrough(tooltip.tooltipAnimationDuration + tooltip.autoCloseDelay - 0.2);
+  EXPECT_TRUE(tooltip.IsTooltipOpen());
+  StepThrough(tooltip.tooltipAnimationDuration + 0.3);
+  EXPECT_FALSE(tooltip.IsTooltipOpen() || tooltip.tooltipRect->IsActive());
+}
+
+TEST_F(WidgetsTest, TheDarkenerTellsOfTapsWhileItIsThere) {
+  auto& darkener = MakeWidget<DarkenerController>("TableDarkener");
+  int taps = 0;
+  auto listener = darkener.AddDarkenerButtonListener([&] { ++taps; });
+  darkener.ShowDarkener();
+  darkener.ShowRadialGlow(0.1f);
+  StepThrough(darkener.backgroundFadeDuration);
+  EXPECT_TRUE(darkener.IsDarkenerActive());
+  EXPECT_EQ(darkener.darkenerCanvasGroup->alpha, 1);
+  TapOn(darkener.Object());
+  listener = {};
+  TapOn(darkener.Object());
+  EXPECT_EQ(taps, 1);
+  darkener.HideDarkener();
+  StepThrough(darkener.backgroundFadeDuration);
+  EXPECT_FALSE(darkener.IsDarkenerActive() || darkener.radialGlow->Object().IsActive());
+}
+
+}  // namespace
+}  // namespace ui
