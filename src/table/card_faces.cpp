@@ -133,4 +133,11 @@ void AddCardFaces(engine::Pictures& pictures, const std::filesystem::path& art) 
     }
 }
 
+std::string CardPicture(game::Card card) {
+  static constexpr const char* suits[] = {"hearts", "clubs", "diamonds", "spades"};
+  // The list begins with the two and ends with the ace.
+  const auto rank = (std::size_t(card.rank) + std::size(ranks) - 2) % std::size(ranks);
+  return std::string("cards/") + ranks[rank].second + "_of_" + suits[std::size_t(card.suit) - 1];
+}
+
 }  // namespace table

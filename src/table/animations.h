@@ -1,0 +1,73 @@
+// The kinds of animations beside those that are timelines of their own.
+#pragma once
+#include <string>
+
+#include "base/task.h"
+#include "device/i_haptics.h"
+#include "engine/movement/clip_player.h"
+#include "engine/movement/particles.h"
+#include "ui/animation.h"
+
+namespace table {
+
+// Ticks every `hapticDuration` seconds for as long as something else moves, at least once.
+class RepeatedHapticFeedback : public ui::TweenAnimation {
+ public:
+  RepeatedHapticFeedback(device::IHapticFeedbackManager& haptics, float hapticDuration, double animationDuration,
+                         std::string placement);
+};
+
+// The clip of a clip player, shown from its start; its object is active meanwhile.
+class EngineAnimation : public ui::IAnimation {
+ public:
+  explicit EngineAnimation(engine::ClipPlayer& animator);
+
+  base::Event<> onStart;
+  base::Event<> onComplete;
+
+  base::Task<> WaitForCompletion() const override;
+  // True if the clip ran to its end.
+  base::Task<bool> Result() const { return ended_.Get(); }
+  void Play() override;
+  void Pause() override;
+  void Resume() override;
+  void Kill(bool complete) override;
+
+ private:
+  void End(bool isComplete);
+
+  engine::Ref<engine::ClipPlayer> animator_;
+  float normalizedTime_ = 0;
+  base::Completion<bool> ended_;
+  base::Subscription clipEnded_;
+};
+
+// All particles of an emitter, once; its object is active meanwhile.
+class ParticleAnimation : public ui::IAnimation {
+ public:
+  explicit ParticleAnimation(engine::ParticleEmitter& particles);
+
+  base::Event<> onComplete;
+
+  base::Task<> WaitForCompletion() const override;
+  void Play() override;
+  void Pause() override;
+  void Resume() override;
+  // Completed, the living particles finish where they can still be seen.
+  void Kill(bool complete) override;
+
+ private:
+  void End(bool isComplete);
+
+  engine::Ref<engine::ParticleEmitter> particles_;
+  base::Completion<bool> ended_;
+  base::Subscription stopped_;
+};
+
+// Over a spade on the table.
+class SpadesParticleAnimation : public ParticleAnimation {
+ public:
+  using ParticleAnimation::ParticleAnimation;
+};
+
+}  // namespace table

@@ -1,0 +1,98 @@
+#include "table/card_input_handler.h"
+
+#include <utility>
+
+#include "engine/engine.h"
+#include "engine/ui/interface.h"
+
+namespace table {
+
+using engine::Engine;
+using engine::TouchPhase;
+using engine::Vector2;
+
+namespace {
+
+// A finger that moves a card no further than this taps it. The square of a length, in units of the world.
+constexpr float tapReach = 0.005f;
+
+}  // namespace
+
+void CardInputHandler::Update() {
+  if (inputDisabled_) return;
+  const auto& input = Engine::Current().Input();
+  if (input.Touches().empty()) {
+    if (DragIsActive()) OnTouchUp(input.Pointer());
+    return;
+  }
+  const auto& touch = input.Touches().front();
+  if (touch.phase == TouchPhase::Began) OnTouchBegin(touch.position);
+  if (touch.phase == TouchPhase::Moved) OnTouchMoved(touch.position);
+  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) OnTouchUp(input.Pointer());
+}
+
+void CardInputHandler::OnTouchBegin(Vector2 point) {
+  auto* card = RaycastClickAt(point);
+  if (card && card->CardLocked()) card = nullptr;
+  clickedCard_ = card;
+  if (!card) return;
+  const auto& camera = Engine::Current().Camera();
+  const auto position = card->Object().WorldPosition();
+  depth_ = camera.ToScreen(position).z;
+  startDraggingPosition_ = position.XY();
+  offset_ = position - camera.ToWorld({point, depth_});
+  cardClickDown(*card);
+}
+
+void CardInputHandler::OnTouchMoved(Vector2 point) {
+  if (!DragIsActive() || clickedCard_->CardDragLocked()) return;
+  const auto card = clickedCard_;
+  card->SetHeld(true);
+  if (HasMoved()) {
+    card->Object().SetWorldRotation({});
+    cardDragged(*card);
+  }
+  if (card) card->Object().SetWorldPosition(Engine::Current().Camera().ToWorld({point, depth_}) + offset_);
+}
+
+void CardInputHandler::OnTouchUp(Vector2 point) {
+  onClick();
+  if (RaycastUi(point).empty()) onDismiss();
+  if (DragIsActive()) ReleaseCard();
+  clickedCard_ = nullptr;
+}
+
+void CardInputHandler::ReleaseCard() {
+  const auto card = clickedCard_;
+  card->SetHeld(false);
+  if (!HasMoved()) {
+    cardClicked(*card);
+    if (card) card->TurnFaceUp();
+  } else if (!card->CardDragLocked()) {
+    // Whoever takes the card from here turns it too.
+    cardClickUp(*card);
+  }
+}
+
+bool CardInputHandler::HasMoved() const {
+  const auto way = clickedCard_->Object().WorldPosition().XY() - startDraggingPosition_;
+  return Dot(way, way) >= tapReach;
+}
+
+CardView* CardInputHandler::RaycastClickAt(Vector2 screenPoint) const {
+  if (!RaycastUi(screenPoint).empty()) return nullptr;
+  auto& engine = Engine::Current();
+  CardView* top = nullptr;
+  for (const auto& hit : CastRay(engine.Scene(), engine.Camera().RayThrough(screenPoint), layerMask_)) {
+    auto* card = hit.collider->Object().Find<CardView>();
+    if (card && (!top || card->group->sorting > top->group->sorting)) top = card;
+  }
+  return top;
+}
+
+std::vector<engine::TouchHit> CardInputHandler::RaycastUi(Vector2 screenPoint) const {
+  if (!interface_) return {};
+  return Engine::Current().Interface().Pointer().HitsAt(screenPoint, &*interface_);
+}
+
+}  // namespace table

@@ -1,0 +1,47 @@
+#pragma once
+#include <any>
+#include <functional>
+#include <typeindex>
+#include <unordered_map>
+
+#include "base/cancellation.h"
+#include "base/task.h"
+
+namespace table {
+
+// One step of a game, to be shown: any of the records that a game tells its views.
+using Command = std::any;
+
+// Knows who shows which command.
+class Dispatcher {
+ public:
+  template <class T>
+  using Handler = std::function<base::Task<>(T command, base::CancellationToken token)>;
+
+  // In place of an earlier one for the same type.
+  template <class T>
+  Dispatcher& SetHandler(Handler<T> handler) {
+    executors_[typeid(T)] = [handler = std::move(handler)](const Command& command, base::CancellationToken token) {
+      return handler(std::any_cast<const T&>(command), std::move(token));
+    };
+    return *this;
+  }
+
+  // Ends when the command has been shown, at once if nobody handles exactly its type.
+  base::Task<> Dispatch(const Command& command, base::CancellationToken token) const {
+    const auto found = executors_.find(command.type());
+    return found == executors_.end() ? base::Task<>::FromResult() : Run(found->second, command, std::move(token));
+  }
+
+ private:
+  using Executor = std::function<base::Task<>(const Command&, base::CancellationToken)>;
+
+  // An error inside the call fails the task, like any later one.
+  static base::Task<> Run(Executor execute, Command command, base::CancellationToken token) {
+    co_await execute(command, std::move(token));
+  }
+
+  std::unordered_map<std::type_index, Executor> executors_;
+};
+
+}  // namespace table
