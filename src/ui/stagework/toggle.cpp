@@ -46,11 +46,11 @@ void ToggleGroup::SetMaxGroupSize(int size) {
   Refresh();
 }
 
+// One that is switched on again has its place already.
 void ToggleGroup::OnToggled(IToggleable& toggle, bool state) {
-  if (state)
-    activeToggles_.emplace_back(toggle);
-  else if (const auto found = std::ranges::find(activeToggles_, &toggle); found != activeToggles_.end())
-    activeToggles_.erase(found);
+  const auto found = std::ranges::find(activeToggles_, &toggle);
+  if (state && found == activeToggles_.end()) activeToggles_.emplace_back(toggle);
+  if (!state && found != activeToggles_.end()) activeToggles_.erase(found);
   lastToggledIndex_ = int(std::ranges::find(toggles_, &toggle) - toggles_.begin());
   Refresh();
 }
@@ -59,9 +59,10 @@ void ToggleGroup::OnToggled(IToggleable& toggle, bool state) {
 void ToggleGroup::Refresh() {
   for (auto* list : {&toggles_, &activeToggles_}) std::erase_if(*list, [](const auto& toggle) { return !toggle; });
   const bool isInitialized = IsInitialized(), instant = !isInitialized, interrupt = isInitialized && !animateCorrection;
-  if (int(activeToggles_.size()) > maxGroupSize) SwitchOffOne(instant, interrupt);
   // More than may be on can't be asked for.
-  if (int(activeToggles_.size()) < std::min(minGroupSize, maxGroupSize)) SwitchOnOne(instant, interrupt);
+  const int most = std::max(maxGroupSize, 1), least = std::min(minGroupSize, most);
+  if (int(activeToggles_.size()) > most) SwitchOffOne(instant, interrupt);
+  if (int(activeToggles_.size()) < least) SwitchOnOne(instant, interrupt);
   ++refreshCount_;
 }
 

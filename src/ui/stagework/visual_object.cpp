@@ -144,6 +144,7 @@ void VisualObject::SetForceAnimatorUpdate(bool force) {
 void VisualObject::Destroyed() {
   // Whoever waits for a play must not wait for ever.
   for (auto& group : groups) group.Clear();
+  isInitialized_ = false;
 }
 
 // ---- Its transitions

@@ -254,6 +254,10 @@ TEST_F(ToggleGroupTest, KeepsWithinItsLimits) {
   Click(1);
   EXPECT_EQ(On(), "010");
 
+  toggles[1]->SetToggle(true);  // once more
+  StepFor(0.5);
+  EXPECT_EQ(On(), "010");
+
   MakeGroup(R"(, "maxGroupSize": 2)");
   for (const int index : {0, 1, 2}) Click(index);
   EXPECT_EQ(On(), "011");

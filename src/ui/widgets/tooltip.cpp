@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ui/animation.h"
+#include "ui/sounds.h"
 #include "ui/widgets/labels.h"
 
 namespace ui {
@@ -29,6 +30,7 @@ std::shared_ptr<TweenAnimation> Tooltip::ShowTooltip() {
   animation->Sequence().Append([this] {
     canvasGroup->alpha = 0;
     Enable();
+    PlaySound(showSound);
   });
   animation->Sequence().Append(engine::FadeTo(*canvasGroup, 1, showDuration).With(showEase));
   return showAnimation_ = animation;

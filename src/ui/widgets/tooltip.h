@@ -23,6 +23,7 @@ class Tooltip : public engine::Component {
   engine::Ease showEase = engine::Ease::OutCubic;
   float hideDuration = 0.16f;
   engine::Ease hideEase = engine::Ease::OutCubic;
+  std::string showSound;
   base::Event<> onShow;
   base::Event<> onHide;
 
@@ -44,7 +45,8 @@ class Tooltip : public engine::Component {
   bool shown_ = false;
 };
 BOOST_DESCRIBE_STRUCT(Tooltip, (engine::Component),
-                      (tooltipText, canvasGroup, showDuration, showEase, hideDuration, hideEase, onShow, onHide))
+                      (tooltipText, canvasGroup, showDuration, showEase, hideDuration, hideEase, showSound, onShow,
+                       onHide))
 
 // Texts are terms of the player's language.
 struct SeatToText {

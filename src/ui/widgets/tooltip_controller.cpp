@@ -1,5 +1,6 @@
 #include "ui/widgets/tooltip_controller.h"
 
+#include "ui/sounds.h"
 #include "ui/widgets/labels.h"
 
 namespace ui {
@@ -34,6 +35,7 @@ engine::TimelinePtr TooltipController::OpenTooltip() {
   sequence->Append([this] {
     tooltipCanvasGroup->alpha = 0;
     SetShown(true);
+    PlaySound(openSound);
   });
   sequence->Append(MoveUpTo(*tooltipRect, tooltipOffsetPos_, 0));
   sequence->Append(MoveUpTo(*tooltipRect, *tooltipStartPos_, tooltipAnimationDuration));

@@ -19,6 +19,7 @@ class TooltipController : public engine::Component {
   engine::Ref<engine::SceneObject> tooltipCloseArea;
   float autoCloseDelay = 3;
   float biddingOnboardingAutoCloseDelay = 6;
+  std::string openSound;
 
   void ToggleTooltip(bool isTooltipShownOnOpen);
   // Nothing before the first toggle, which learns where the bubble rests.
@@ -40,7 +41,7 @@ class TooltipController : public engine::Component {
 };
 BOOST_DESCRIBE_STRUCT(TooltipController, (engine::Component),
                       (tooltipRect, tooltipCanvasGroup, tooltipYOffset, tooltipAnimationDuration, tooltipCloseArea,
-                       autoCloseDelay, biddingOnboardingAutoCloseDelay))
+                       autoCloseDelay, biddingOnboardingAutoCloseDelay, openSound))
 
 // What a power-up has to say, in the bubble on the same object. Texts are terms of the player's language.
 class PowerupTooltipController : public engine::Component {
