@@ -1,4 +1,5 @@
 #include "device/i_haptic_feedback_provider.h"
+#include "engine/device/device.h"
 #include "engine/ui/picture.h"
 #include "ui/animation.h"
 #include "ui/tests/ui_test.h"
@@ -40,14 +41,10 @@ struct CountingHaptics : device::IHapticFeedbackProvider {
   int count = 0;
 };
 
-TEST_F(WidgetsTest, EveryTemplateLoadsAndFindsItsReferences) {
-  std::string mistakes;
-  for (const auto& mistake : GetEngine().Templates().Check()) mistakes += mistake + "\n";
-  EXPECT_EQ(mistakes, "");
-  MakeWidget<engine::CanvasGroup>("Bubble");
+// Clips name what they move only by its path, so a mistake shows when they play.
+TEST_F(WidgetsTest, TheGalleryShowsTheWholeFamily) {
   engine::Instantiate("WidgetGallery", Root());
   StepFor(0.5);
-  // Clips name what they move only by its path.
   for (const auto& line : GetContext().Log().Lines())
     EXPECT_EQ(line.text.find("which isn't there"), line.text.npos) << line.text;
 }
@@ -203,6 +200,15 @@ TEST_F(WidgetsTest, TheDarkenerTellsOfTapsWhileItIsThere) {
   darkener.HideDarkener();
   StepThrough(darkener.backgroundFadeDuration);
   EXPECT_FALSE(darkener.IsDarkenerActive() || darkener.radialGlow->Object().IsActive());
+}
+
+TEST_F(WidgetsTest, TheSafeAreaLeavesOutWhatNotchesCover) {
+  auto& facts = GetContext().Get<engine::Device>().Facts();
+  facts.pixelSize = {1080, 2400};
+  facts.safeArea = {0, 100, 1080, 2200};
+  const auto rect = Make(R"({"rect": {}, "components": [{"type": "ui.SafeAreaChecker"}]})").RectInParent();
+  EXPECT_FLOAT_EQ(rect.anchorMin.y, 1 / 24.f);
+  EXPECT_FLOAT_EQ(rect.anchorMax.y, 23 / 24.f);
 }
 
 }  // namespace

@@ -1,8 +1,9 @@
 #include "ui/widgets/adapters.h"
 
+#include "base/context.h"
 #include "device/i_haptic_feedback_provider.h"
-#include "engine/engine.h"
-#include "engine/ui/interface.h"
+#include "engine/device/device.h"
+#include "engine/ui/layout.h"
 
 namespace ui {
 
@@ -49,12 +50,11 @@ void GraphicColorShift::SetColor(engine::Color color) {
 }
 
 void SafeAreaChecker::Enabled() {
-  auto& engine = engine::Engine::Current();
-  const float height = engine.Camera().ScreenSize().y;
-  const auto unsafe = engine.Interface().UnsafeEdges();
+  const auto& facts = base::Context::Current().Get<engine::Device>().Facts();
+  const bool isKnown = !facts.safeArea.IsEmpty() && facts.pixelSize.y > 0;
   auto rect = Object().RectInParent();
-  rect.anchorMin = {0, unsafe.bottom / height};
-  rect.anchorMax = {1, 1 - unsafe.top / height};
+  rect.anchorMin = {0, isKnown ? facts.safeArea.y / facts.pixelSize.y : 0};
+  rect.anchorMax = {1, isKnown ? facts.safeArea.Max().y / facts.pixelSize.y : 1};
   Object().SetRectInParent(rect);
   engine::RebuildLayout(Object());
 }
