@@ -3,12 +3,14 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <type_traits>
 #include <typeindex>
 #include <utility>
 #include <vector>
 
 #include "base/record_json.h"
 #include "foundation/i_validatable.h"
+#include "liveops/i_config_info.h"
 
 namespace liveops {
 
@@ -20,6 +22,9 @@ struct RemoteConfigDefinition {
   bool isRequired = false;
   std::function<std::shared_ptr<void>(const base::Json& section, base::Problems& problems)> read;
   std::function<void(const void* config, foundation::ValidationResult& result)> validate;
+  bool isConfigInfo = false;  // it wants to know where its file is, not what it says
+
+  std::string ShortName() const { return typeName.substr(typeName.rfind(':') + 1); }
 };
 
 // All records that the remote settings deliver, in the order of their first registration.
@@ -28,14 +33,25 @@ class RemoteConfigRegistry {
   // A later registration of a type replaces the earlier one.
   template <class T>
   void Add(std::string key, bool isRequired = false) {
-    RemoteConfigDefinition definition{
-        typeid(T), boost::typeindex::type_id<T>().pretty_name(), std::move(key), isRequired, Read<T>, Validate<T>};
+    RemoteConfigDefinition definition{typeid(T),
+                                      boost::typeindex::type_id<T>().pretty_name(),
+                                      std::move(key),
+                                      isRequired,
+                                      Read<T>,
+                                      Validate<T>,
+                                      std::is_base_of_v<ConfigInfo, T>};
     for (auto& known : definitions_)
       if (known.configType == definition.configType) return void(known = std::move(definition));
     definitions_.push_back(std::move(definition));
   }
 
   const std::vector<RemoteConfigDefinition>& ConfigDefinitions() const { return definitions_; }
+  // None if there is no such type.
+  const RemoteConfigDefinition* Find(std::type_index configType) const {
+    for (const auto& definition : definitions_)
+      if (definition.configType == configType) return &definition;
+    return nullptr;
+  }
 
  private:
   template <class T>

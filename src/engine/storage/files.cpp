@@ -41,8 +41,14 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view content) {
   auto fresh = path;
   fresh += ".new";
-  WriteFile(fresh, content);
-  std::filesystem::rename(fresh, path);
+  try {
+    WriteFile(fresh, content);
+    std::filesystem::rename(fresh, path);
+  } catch (...) {  // a part of it would only fill the disk further
+    std::error_code ignored;
+    std::filesystem::remove(fresh, ignored);
+    throw;
+  }
 }
 
 }  // namespace engine
