@@ -20,11 +20,17 @@ void Movement::RunTimelines() {
   // What a callback starts begins in this frame and is first moved in the next.
   const auto count = timelines_.size();
   for (std::size_t i = 0; i < count; ++i) {
-    auto& timeline = *timelines_[i];
+    const auto owner = timelines_[i];
+    auto& timeline = *owner;
     const bool isNew = timeline.frame_ == clock.frame;
     if (!timeline.isPlaying_ || (isNew && timeline.startsByItself_)) continue;
     timeline.startsByItself_ = false;
-    timeline.Advance(isNew ? 0 : timeline.isUnscaled_ ? clock.unscaledDelta : clock.delta);
+    try {
+      timeline.Advance(isNew ? 0 : timeline.isUnscaled_ ? clock.unscaledDelta : clock.delta);
+    } catch (...) {
+      base::Context::Current().Log().Exception(std::current_exception(), "a timeline");
+      timeline.End();
+    }
   }
   std::erase_if(timelines_, [](const TimelinePtr& timeline) {
     if (!timeline->isPlaying_) timeline->isListed_ = false;

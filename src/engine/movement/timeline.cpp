@@ -158,12 +158,12 @@ void Timeline::JumpToEnd(Callbacks callbacks) {
   if (isNested_ || isCompleted_ || isKilled_) return;
   const auto self = shared_from_this();
   clock_ = Length();
-  // What is left to move gets there, also if some targets are gone.
-  Run run{*this, ++run_, false};
-  ++depth_;
-  Show(clock_, callbacks, run);
-  --depth_;
-  if (!run.IsOver()) Finish(callbacks);
+  {
+    // What is left to move gets there, also if some targets are gone.
+    Run run(*this, false);
+    Show(clock_, callbacks, run);
+    if (!run.IsOver()) Finish(callbacks);
+  }
   Release();
 }
 
@@ -171,14 +171,14 @@ void Timeline::Advance(double seconds) {
   const auto self = shared_from_this();
   clock_ += seconds;
   if (clock_ < -instant) return;
-  Run run{*this, run_, true};
-  ++depth_;
-  Show(std::clamp(clock_, 0.0, Length()), Callbacks::Call, run);
-  --depth_;
-  if (run.hasLostTarget)
-    End();
-  else if (!run.IsOver() && clock_ >= Length() - instant)
-    Finish(Callbacks::Call);
+  {
+    Run run(*this, true);
+    Show(std::clamp(clock_, 0.0, Length()), Callbacks::Call, run);
+    if (run.hasLostTarget)
+      End();
+    else if (!run.IsOver() && clock_ >= Length() - instant)
+      Finish(Callbacks::Call);
+  }
   Release();
 }
 

@@ -108,11 +108,17 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   enum class Callbacks { Call, Skip, Keep };
   // One way through the steps. A callback may end, restart or complete the timeline under way: then it is over.
   struct Run {
-    const Timeline& top;
-    unsigned number;
-    bool endsWithTargets;
-    bool hasLostTarget = false;
+    Run(Timeline& timeline, bool needsTargets) : top(timeline), number(++top.run_), endsWithTargets(needsTargets) {
+      ++top.depth_;
+    }
+    ~Run() { --top.depth_; }
+    Run(const Run&) = delete;
     bool IsOver() const { return (endsWithTargets && hasLostTarget) || top.run_ != number; }
+
+    Timeline& top;
+    const unsigned number;
+    const bool endsWithTargets;
+    bool hasLostTarget = false;
   };
 
   Timeline() = default;

@@ -272,6 +272,14 @@ TEST_F(TimelineTest, CanBeControlledByItsOwnCallbacks) {
   Step();
   EXPECT_EQ(Taken(), Calls{"after"});
   ExpectException("no luck");
+
+  const auto broken = PlayTween(
+      TweenTo(card, [](SceneObject&) -> float { throw Destroyed("its card"); }, [](SceneObject&, float) {}, 1, 1));
+  PlayTween(MoveX(5, 0));
+  Step();
+  EXPECT_TRUE(broken->IsKilled());
+  EXPECT_EQ(X(), 5) << "the others go on";
+  ExpectException("its card was destroyed");
 }
 
 TEST_F(TimelineTest, PausesAndFollowsTheTimeScale) {
