@@ -86,6 +86,7 @@ struct TransitionDataEngineEvent final : TransitionData {
   void AddTo(VisualObject& visualObject, bool instant) const override;
 };
 
+// It must outlive what it plays.
 class Sequence {
  public:
   std::vector<std::unique_ptr<TransitionData>> transitionData;

@@ -202,6 +202,17 @@ TEST_F(WidgetsTest, TheDarkenerTellsOfTapsWhileItIsThere) {
   EXPECT_FALSE(darkener.IsDarkenerActive() || darkener.radialGlow->Object().IsActive());
 }
 
+TEST_F(WidgetsTest, WhatIsDestroyedBeforeItsAnimationPlaysIsLeftAlone) {
+  auto& tooltip = MakeWidget<Tooltip>("Tooltip");
+  const auto show = tooltip.ShowTooltip();
+  MakeWidget<TooltipController>("PowerUpTooltip").ToggleTooltip(false);
+  MakeWidget<DarkenerController>("TableDarkener").ShowDarkener();
+  Root().DestroyChildren();
+  Step();
+  show->Play();
+  StepFor(0.1);
+}
+
 TEST_F(WidgetsTest, TheSafeAreaLeavesOutWhatNotchesCover) {
   auto& facts = GetContext().Get<engine::Device>().Facts();
   facts.pixelSize = {1080, 2400};

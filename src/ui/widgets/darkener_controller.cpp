@@ -1,25 +1,27 @@
 #include "ui/widgets/darkener_controller.h"
 
+#include "ui/widgets/if_alive.h"
+
 namespace ui {
 
 using engine::FadeTo;
 
 engine::TimelinePtr DarkenerController::ShowDarkener() {
   auto sequence = engine::MakeSequence();
-  sequence->Append([group = darkenerCanvasGroup] {
-    group->alpha = 0;
-    group->Object().SetActive(true);
-  });
+  sequence->Append(IfAlive(*this, [this] {
+    darkenerCanvasGroup->alpha = 0;
+    darkenerCanvasGroup->Object().SetActive(true);
+  }));
   sequence->Append(FadeTo(*darkenerCanvasGroup, 1, backgroundFadeDuration));
   return sequence;
 }
 
 engine::TimelinePtr DarkenerController::ShowRadialGlow(float fadeDuration) {
   auto sequence = engine::MakeSequence();
-  sequence->Append([glow = radialGlow] {
-    glow->color.a = 0;
-    glow->Object().SetActive(true);
-  });
+  sequence->Append(IfAlive(*this, [this] {
+    radialGlow->color.a = 0;
+    radialGlow->Object().SetActive(true);
+  }));
   sequence->Append(FadeTo(*radialGlow, 1, fadeDuration));
   return sequence;
 }
@@ -27,10 +29,10 @@ engine::TimelinePtr DarkenerController::ShowRadialGlow(float fadeDuration) {
 engine::TimelinePtr DarkenerController::HideDarkener() {
   auto sequence = engine::MakeSequence();
   sequence->Append(FadeTo(*darkenerCanvasGroup, 0, backgroundFadeDuration));
-  sequence->Append([group = darkenerCanvasGroup, glow = radialGlow] {
-    group->Object().SetActive(false);
-    glow->Object().SetActive(false);
-  });
+  sequence->Append(IfAlive(*this, [this] {
+    darkenerCanvasGroup->Object().SetActive(false);
+    radialGlow->Object().SetActive(false);
+  }));
   return sequence;
 }
 

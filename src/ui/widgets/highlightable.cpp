@@ -1,6 +1,7 @@
 #include "ui/widgets/highlightable.h"
 
 #include "ui/animation.h"
+#include "ui/widgets/if_alive.h"
 
 namespace ui {
 
@@ -17,7 +18,7 @@ void Highlightable::KillAnimation() {
 
 std::shared_ptr<TweenAnimation> Highlightable::MakeAnimation() {
   auto animation = std::make_shared<TweenAnimation>();
-  animation->onStart.SubscribeForever([this] { Enable(); });
+  animation->onStart.SubscribeForever(IfAlive(*this, [this] { Enable(); }));
   animation->Sequence().Append(engine::FadeTo(*graphic, 0, 0));
   return animation;
 }
@@ -46,7 +47,7 @@ std::shared_ptr<TweenAnimation> Highlightable::FadeOut() {
   KillAnimation();
   animation->Sequence().Append(engine::FadeTo(*graphic, 0, fadeOutDuration).With(engine::Ease::Linear));
   animation->Sequence().SetEasing(fadeOutEase);
-  animation->onComplete.SubscribeForever([this] { Disable(); });
+  animation->onComplete.SubscribeForever(IfAlive(*this, [this] { Disable(); }));
   return highlightAnimation_ = animation;
 }
 

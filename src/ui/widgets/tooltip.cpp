@@ -4,6 +4,7 @@
 
 #include "ui/animation.h"
 #include "ui/sounds.h"
+#include "ui/widgets/if_alive.h"
 #include "ui/widgets/labels.h"
 
 namespace ui {
@@ -27,11 +28,11 @@ std::shared_ptr<TweenAnimation> Tooltip::ShowTooltip() {
   onShow();
   Kill(hideAnimation_);
   shown_ = true;
-  animation->Sequence().Append([this] {
+  animation->Sequence().Append(IfAlive(*this, [this] {
     canvasGroup->alpha = 0;
     Enable();
     PlaySound(showSound);
-  });
+  }));
   animation->Sequence().Append(engine::FadeTo(*canvasGroup, 1, showDuration).With(showEase));
   return showAnimation_ = animation;
 }
@@ -49,7 +50,7 @@ std::shared_ptr<TweenAnimation> Tooltip::HideTooltip() {
   Kill(showAnimation_);
   shown_ = false;
   animation->Sequence().Append(engine::FadeTo(*canvasGroup, 0, hideDuration).With(engine::Ease::Linear));
-  animation->Sequence().Append([this] { Disable(); }).SetEasing(hideEase);
+  animation->Sequence().Append(IfAlive(*this, [this] { Disable(); })).SetEasing(hideEase);
   return hideAnimation_ = animation;
 }
 

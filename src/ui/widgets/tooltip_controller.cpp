@@ -1,6 +1,7 @@
 #include "ui/widgets/tooltip_controller.h"
 
 #include "ui/sounds.h"
+#include "ui/widgets/if_alive.h"
 #include "ui/widgets/labels.h"
 
 namespace ui {
@@ -32,15 +33,15 @@ void TooltipController::ToggleTooltip(bool isTooltipShownOnOpen) {
 engine::TimelinePtr TooltipController::OpenTooltip() {
   if (!tooltipStartPos_) return nullptr;
   auto sequence = engine::MakeSequence();
-  sequence->Append([this] {
+  sequence->Append(IfAlive(*this, [this] {
     tooltipCanvasGroup->alpha = 0;
     SetShown(true);
     PlaySound(openSound);
-  });
+  }));
   sequence->Append(MoveUpTo(*tooltipRect, tooltipOffsetPos_, 0));
   sequence->Append(MoveUpTo(*tooltipRect, *tooltipStartPos_, tooltipAnimationDuration));
   sequence->Join(FadeTo(*tooltipCanvasGroup, 1, tooltipAnimationDuration));
-  sequence->completed.SubscribeForever([this] { CloseTooltip(); });
+  sequence->completed.SubscribeForever(IfAlive(*this, [this] { CloseTooltip(); }));
   return tooltipOpenSequence_ = sequence;
 }
 
@@ -55,7 +56,7 @@ void TooltipController::CloseTooltip() {
   auto sequence = engine::MakeSequence();
   sequence->Append(MoveUpTo(*tooltipRect, tooltipOffsetPos_, tooltipAnimationDuration));
   sequence->Join(FadeTo(*tooltipCanvasGroup, 0, tooltipAnimationDuration));
-  sequence->Append([this] { SetShown(false); });
+  sequence->Append(IfAlive(*this, [this] { SetShown(false); }));
 }
 
 void TooltipController::SetShown(bool isShown) {
