@@ -5,7 +5,6 @@
 #include <string>
 
 #include "game/rules/core_add_on.h"
-#include "game/rules/scoring.h"
 
 namespace bots {
 namespace {
@@ -58,14 +57,6 @@ void AddTrick(std::vector<PlayerBase>& players, const game::Trick& trick, const 
   if (core.IsTrickFinished(&trick)) ++taker.handScore;
 }
 
-void AddScores(std::vector<PlayerBase>& players, const game::Game& game) {
-  const auto* scoring = game.rules.GetAddOn<game::ScoringAddOn>();
-  if (!scoring) return;
-  const auto totals = scoring->TotalScores();
-  for (PlayerBase& player : players)
-    player.gameScore = totals.at(static_cast<std::size_t>(Players::TeamOf(player.seat)));
-}
-
 template <class TState>
 TState StateFor(std::int32_t thisSeat, const game::Game& game, const SpadesOptions& options) {
   TState state;
@@ -94,6 +85,7 @@ Cards StateConvertHelper::ToBotCards(const std::vector<game::Card>& cards) {
 std::vector<PlayerBase> StateConvertHelper::GetPlayers(std::int32_t thisSeat, const game::Game& game) {
   const auto& core = CoreOf(game);
   const auto round = core.GetCurrentRound();
+  // Their scores stay 0: computer players judge every round by itself.
   std::vector<PlayerBase> players(Players::PlayerCount);
   for (const std::int32_t seat : Players::Seats) {
     PlayerBase& player = players[static_cast<std::size_t>(seat)];
@@ -101,7 +93,6 @@ std::vector<PlayerBase> StateConvertHelper::GetPlayers(std::int32_t thisSeat, co
     player.hand = CodesOf(round->GetHand(seat), seat == thisSeat);
   }
   AddBids(players, game);
-  AddScores(players, game);
   if (const auto* tricks = round->Tricks()) {
     for (const game::Trick& trick : *tricks) AddTrick(players, trick, core);
   }
