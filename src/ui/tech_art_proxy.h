@@ -1,10 +1,10 @@
 #pragma once
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 
 #include "base/event.h"
+#include "liveops/i_remote_config_provider.h"
 
 namespace ads {
 class IAdManager;
@@ -12,12 +12,14 @@ class IAdManager;
 namespace analytics {
 class IAnalytics;
 }
+namespace liveops {
+class RemoteConfigRegistry;
+}
 
 namespace ui {
 
-// Dots per inch by device model, for devices that report a wrong number. In the remote settings under this key.
+// Dots per inch by device model, for devices that report a wrong number. Part of the remote settings.
 using DpiOverridesConfig = std::map<std::string, float>;
-inline constexpr const char* dpiOverridesKey = "ios_screen_dpi_overrides";
 
 // What this room needs of the app's services.
 class ITechArtProxy {
@@ -37,30 +39,37 @@ struct TechArtProxy {
   static void SetInstance(std::shared_ptr<ITechArtProxy> proxy);
 };
 
-// Carries the services that the app's composer gives it.
+// Carries the services that the app gives it.
 class HostTechArtProxy : public ITechArtProxy {
  public:
-  HostTechArtProxy(analytics::IAnalytics& analytics, ads::IAdManager& adManager, base::Event<>& remoteConfigUpdated,
-                   std::function<DpiOverridesConfig()> dpiOverrides)
-      : analytics_(analytics),
-        adManager_(adManager),
-        remoteConfigUpdated_(remoteConfigUpdated),
-        dpiOverrides_(std::move(dpiOverrides)) {}
+  HostTechArtProxy(analytics::IAnalytics& analytics, ads::IAdManager& adManager,
+                   liveops::IRemoteConfigProvider& remoteConfigProvider)
+      : analytics_(analytics), adManager_(adManager), remoteConfigProvider_(remoteConfigProvider) {}
 
   void SetInitialized() { initialized_ = true; }
 
   bool Initialized() const override { return initialized_; }
   analytics::IAnalytics& Analytics() override { return analytics_; }
   ads::IAdManager& AdManager() override { return adManager_; }
-  base::Event<>& RemoteConfigUpdated() override { return remoteConfigUpdated_; }
-  DpiOverridesConfig GetDpiOverrides() override { return dpiOverrides_(); }
+  base::Event<>& RemoteConfigUpdated() override { return remoteConfigProvider_.ConfigUpdated(); }
+  DpiOverridesConfig GetDpiOverrides() override;
 
  private:
   analytics::IAnalytics& analytics_;
   ads::IAdManager& adManager_;
-  base::Event<>& remoteConfigUpdated_;
-  std::function<DpiOverridesConfig()> dpiOverrides_;
+  liveops::IRemoteConfigProvider& remoteConfigProvider_;
   bool initialized_ = false;
+};
+
+// Made with the other services when the app is composed; initialised with them when all are there.
+class TechArtPackageComposer {
+ public:
+  TechArtPackageComposer(liveops::RemoteConfigRegistry& registry, analytics::IAnalytics& analytics,
+                         ads::IAdManager& adManager, liveops::IRemoteConfigProvider& remoteConfigProvider);
+  void Initialize() { proxy_->SetInitialized(); }
+
+ private:
+  std::shared_ptr<HostTechArtProxy> proxy_;
 };
 
 }  // namespace ui

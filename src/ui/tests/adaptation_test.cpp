@@ -2,6 +2,7 @@
 
 #include "ads/testing/fake_ad_manager.h"
 #include "engine/ui/layout.h"
+#include "liveops/i_remote_config_registry.h"
 #include "ui/adaptation/adapters.h"
 #include "ui/adaptation/qlx_screen.h"
 #include "ui/animator_events.h"
@@ -14,13 +15,31 @@ namespace {
 
 using ::testing::ElementsAre;
 
+// Remote settings that know nothing but densities.
+struct RemoteDensities : liveops::IRemoteConfigProvider {
+  DpiOverridesConfig densities;
+  base::Event<> updated;
+  base::Event<std::type_index> updatedForType;
+
+  base::Task<> FetchedConfigAppliedTask() const override { return base::Task<>::FromResult(); }
+  void Initialize() override {}
+  void HandleFetchedConfig(std::optional<std::string>) override {}
+  base::Event<>& ConfigFetched() override { return updated; }
+  base::Event<>& ConfigUpdated() override { return updated; }
+  void ApplyFetchedConfig() override {}
+  base::Event<std::type_index>& ConfigUpdatedForType() override { return updatedForType; }
+  void RegisterAnalyticsEventListener(liveops::IRemoteConfigAnalyticsEventListener*) override {}
+
+ protected:
+  Config<void> Get(std::type_index) override { return std::make_shared<DpiOverridesConfig>(densities); }
+  base::Task<Config<void>> Load(std::type_index type) override {
+    return base::Task<Config<void>>::FromResult(Get(type));
+  }
+};
+
 class AdaptationTest : public testing::UiTest {
  protected:
-  AdaptationTest() {
-    proxy_ = std::make_shared<HostTechArtProxy>(analytics_, ads_, configUpdated_, [this] { return overrides_; });
-    TechArtProxy::SetInstance(proxy_);
-    facts_.dpi = 420;
-  }
+  AdaptationTest() { facts_.dpi = 420; }
   // Makes an object that fills a canvas of 1080 x 2340, with a component that adapts it.
   engine::SceneObject& MakeAdapted(const std::string& components) {
     auto& canvas = Make(R"({"components": [{"type": "engine.Canvas"}, {"type": "ui.ScreenManager"}], "children": [
@@ -31,9 +50,9 @@ class AdaptationTest : public testing::UiTest {
 
   engine::DeviceFacts& facts_ = GetContext().Get<engine::Device>().Facts();
   ads::testing::FakeAdManager ads_;
-  base::Event<> configUpdated_;
-  DpiOverridesConfig overrides_;
-  std::shared_ptr<HostTechArtProxy> proxy_;
+  liveops::RemoteConfigRegistry registry_;
+  RemoteDensities remote_;
+  TechArtPackageComposer composer_{registry_, analytics_, ads_, remote_};
 };
 
 TEST_F(AdaptationTest, KnowsTheDensityOfDevices) {
@@ -45,13 +64,13 @@ TEST_F(AdaptationTest, KnowsTheDensityOfDevices) {
     facts_.model = model;
     EXPECT_EQ(QLXScreen::Dpi(), dpi) << model;
   }
-  overrides_["Phone"] = 300;
+  remote_.densities["Phone"] = 300;
   EXPECT_EQ(QLXScreen::Dpi(), 420) << "too early to ask";
-  proxy_->SetInitialized();
+  composer_.Initialize();
   EXPECT_EQ(QLXScreen::Dpi(), 300);
-  overrides_["Phone"] = 200;
+  remote_.densities["Phone"] = 200;
   EXPECT_EQ(QLXScreen::Dpi(), 300);
-  configUpdated_();
+  remote_.updated();
   EXPECT_EQ(QLXScreen::Dpi(), 200);
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/ui/button.h"
+#include "base/json.h"
+#include "engine/movement/clip_player.h"
 #include "engine/ui/interface.h"
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/popups/onboarding_complete_popup.h"
@@ -158,6 +159,20 @@ TEST_F(NavigationTest, SwitchesOffWhatAnOpaqueScreenHides) {
   navigation_->Replace<Sheet>({.name = "instead"});
   StepFor(0.3);
   EXPECT_TRUE(middle->Object().IsActiveSelf());
+}
+
+// What moves on a hidden screen has arrived when that is seen again.
+TEST_F(NavigationTest, FinishesTheMovementsOfHiddenScreens) {
+  auto bottom = Push("bottom");
+  auto& moving = bottom->Object().AddChild("Moving");
+  auto& player = moving.Add<engine::ClipPlayer>();
+  const auto clip = base::ParseJson(R"({"name": "Slide", "curves": {".position.x": [[0, 0], [60, 100]]}})");
+  player.Add(base::FromJson<engine::ClipPtr>(clip.value).value);
+  player.Play("Slide");
+  Push("top");
+  StepFor(0.3);
+  EXPECT_FALSE(moving.IsActive());
+  EXPECT_FLOAT_EQ(moving.Position().x, 100);
 }
 
 TEST_F(NavigationTest, MovesBetweenScreensInManyWays) {
