@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <system_error>
 #include <utility>
 
 #include "base/json.h"
@@ -73,7 +72,7 @@ base::Task<bool> ExternalConfigLoader::Process(ConfigInfo configInfo, base::Canc
   if (!path || token.IsCancelled()) co_return false;
   const auto config = Deserialize(ConfigType::Remote, *path, configInfo.url);
   if (!config || !IsValid(config, configInfo.url)) {
-    Forget(*path, configInfo.url);
+    ForgetDownload(fileDownloader_, configInfo.url);
     co_return false;
   }
   config_ = config;
@@ -121,12 +120,6 @@ void ExternalConfigLoader::TellInvalid(std::string_view configType, const std::s
                                        const std::string& url) const {
   if (listener_) listener_->OnConfigValidationFailed(configType, message, url);
   if (auto* log = logger_.Error()) log->Log(message);
-}
-
-// The next document that names the address gets the file anew. What was no download stays.
-void ExternalConfigLoader::Forget(const std::string& path, const std::string& url) const {
-  std::error_code ignored;
-  if (!url.starts_with('/')) std::filesystem::remove(path, ignored);
 }
 
 void ExternalConfigLoader::LogInfo(const std::string& message) const {

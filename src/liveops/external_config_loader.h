@@ -61,7 +61,6 @@ class ExternalConfigLoader final : public IExternalConfigLoader {
   Config Deserialize(std::string_view configType, const std::string& path, const std::string& url) const;
   bool IsValid(const Config& config, const std::string& url) const;
   void TellInvalid(std::string_view configType, const std::string& message, const std::string& url) const;
-  void Forget(const std::string& path, const std::string& url) const;
   void LogInfo(const std::string& message) const;
 
   IFileDownloader& fileDownloader_;

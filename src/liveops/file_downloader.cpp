@@ -184,6 +184,11 @@ base::Task<std::optional<std::string>> FileDownloader::DownloadBytes(std::string
   co_return std::nullopt;
 }
 
+void ForgetDownload(IFileDownloader& fileDownloader, const std::string& url) {
+  std::error_code ignored;
+  if (const auto path = fileDownloader.GetFilePath(url)) fs::remove(*path, ignored);
+}
+
 base::Task<engine::SpritePtr> DownloadSprite(IFileDownloader& fileDownloader, engine::Pictures& pictures,
                                              std::string url, IFileDownloader::Progress progress) {
   const auto path = co_await fileDownloader.Download(std::move(url), std::move(progress));

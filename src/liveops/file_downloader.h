@@ -45,6 +45,9 @@ class FileDownloader final : public IFileDownloader {
   base::Completion<> downloadEnded_;  // the next one to end
 };
 
+// For a download that turned out to be of no use: the next one fetches it anew.
+void ForgetDownload(IFileDownloader& fileDownloader, const std::string& url);
+
 // Nothing if there is no such picture, or it can't be read.
 base::Task<engine::SpritePtr> DownloadSprite(IFileDownloader& fileDownloader, engine::Pictures& pictures,
                                              std::string url, IFileDownloader::Progress progress = {});
