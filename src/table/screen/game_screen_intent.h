@@ -1,0 +1,65 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "ads/i_ad_manager.h"
+#include "analytics/i_analytics.h"
+#include "device/i_haptics.h"
+#include "device/i_sound.h"
+#include "game/app/app_data.h"
+#include "game/app/settings.h"
+#include "game/flow/action_records.h"
+#include "game/i_save.h"
+#include "game/kernel/game.h"
+#include "meta/i_avatars.h"
+#include "meta/i_rewarded_ad_item_provider.h"
+#include "meta/i_statistics.h"
+#include "ui/adaptation/padding.h"
+
+namespace game {
+class SessionLengthProvider;
+class TramManager;
+}  // namespace game
+
+namespace table {
+
+// What a game needs of the app around it; all of it lives as long as the app. A game can do without whatever may be
+// null.
+struct GameScreenServices {
+  game::ISettings& settings;
+  game::ISave& save;
+  game::AppData& appData;
+  analytics::IAnalytics& analytics;
+  ads::IAdManager& adManager;
+  device::ISoundManager& soundManager;
+  device::IHapticFeedbackManager& hapticManager;
+  std::function<void(std::string source)> newGame;  // the source says who wanted it
+
+  meta::IStatistics* statistics = nullptr;
+  meta::IAvatars* avatarsCustomisationManager = nullptr;
+  game::TramManager* tramManager = nullptr;
+  game::SessionLengthProvider* sessionLengthProvider = nullptr;
+  engine::Ref<ui::BannerUiPaddingInPixels> bannerOffset{};
+  std::string buildNumber{};
+  // Earn one kind of item each.
+  meta::IRewardedAdItemProvider* rewardedTrickHintProvider = nullptr;
+  meta::IRewardedAdItemProvider* rewardedBidHintProvider = nullptr;
+  meta::IRewardedAdItemProvider* rewardedChangeHandPowerUpProvider = nullptr;
+  meta::IRewardedAdItemProvider* rewardedReplayRoundPowerUpProvider = nullptr;
+  meta::IRewardedAdItemProvider* rewardedPlayedCardsProvider = nullptr;
+};
+
+// What every game screen is told: the services, and the game that it shows. One for the whole life of the app; it
+// follows the configuration of the running game.
+class GameScreenIntent : public GameScreenServices, public game::IActionHandler<game::ConfigChangeActionResult> {
+ public:
+  explicit GameScreenIntent(GameScreenServices services) : GameScreenServices(std::move(services)) {}
+
+  std::shared_ptr<game::Config> gameConfig;
+  std::shared_ptr<game::ActionRegistry> actionRegistry;  // keeps its game
+
+  void Handle(const game::ConfigChangeActionResult& result) override { gameConfig = result.config; }
+};
+
+}  // namespace table
