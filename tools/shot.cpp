@@ -10,7 +10,8 @@
 #include "engine/graphics/sdl_display.h"
 #include "engine/texts/texts.h"
 #include "engine/ui/canvas.h"
-#include "ui/register_components.h"
+#include "host/register_components.h"
+#include "table/card_faces.h"
 #include "ui/screens/ui_screen.h"
 
 using namespace engine;
@@ -31,7 +32,8 @@ void Draw(const std::string& name, Vector2 pixels, const std::string& file) {
   EngineOptions options;
   options.display = SdlDisplay::OpenOffscreen(pixels);
   Engine engine(std::move(options));
-  ui::RegisterComponents(engine.Types());
+  host::RegisterComponents(engine.Types());
+  table::AddCardFaces(engine.Graphics().Art(), engine.Assets() / "art");
   const auto& object = engine.Templates().Instantiate(name, MakeScreen(engine));
   if (auto* screen = object.Find<ui::UIScreenWithoutIntent>()) Detach(screen->StartOpenAnimation());
   for (int frame = 0; frame < frames; ++frame) engine.Step();

@@ -1,0 +1,183 @@
+#include "host/application.h"
+
+#include "base/waits.h"
+#include "engine/engine.h"
+#include "engine/storage/files.h"
+#include "foundation/logger_factory.h"
+#include "game/persistence/game_loader.h"
+
+namespace host {
+namespace {
+
+// Settings that are longer on their way count for a later game.
+constexpr double longestWaitForSettings = 1;  // seconds
+
+std::string BoolWord(bool value) { return value ? "TRUE" : "FALSE"; }
+
+// Says that a game is on its way, for as long as it lives.
+class Busy {
+ public:
+  explicit Busy(bool& flag) : flag_(flag) { flag_ = true; }
+  Busy(const Busy&) = delete;
+  ~Busy() { flag_ = false; }
+
+ private:
+  bool& flag_;
+};
+
+}  // namespace
+
+// ---- From the start of the app to its first game
+
+void Application::Start() { Detach(Run()); }
+
+base::Task<> Application::Run() {
+  engine::Engine::Current().targetFrameRate = 60;
+  SetUpHost();
+  navigation->Splash().Show();
+  host_->LoggerFactory().Settings().SetLogLevel(host_->AppData().DebugLogLevel());
+  SetUpGameScreen();
+  if (host_->AppInfoProvider().FirstStartup()) host_->Analytics().SendFunnelAnalyticsEvent("app_start_1", "0.00");
+
+  const Busy busy(isStartingGame_);
+  co_await PrepareFirstGame();
+  if (!IsAlive()) co_return;
+  if (!co_await ResumeGame()) co_await NewGame("App_Start");
+  if (!IsAlive()) co_return;
+  navigation->Splash().Hide();
+  isPlayable_ = true;
+  SendAppStart();
+}
+
+void Application::SetUpHost() {
+  const auto file = engine::Engine::Current().Assets() / "settings" / (screenTemplateNames + ".json");
+  host_ = std::make_shared<host::Host>(
+      SceneParts{navigation, screenManager, engine::ReadJson<ui::ScreenTemplateNamesContainer>(file)});
+  base::Context::Current().Set(host_);
+  host_->Initialize();
+
+  auto& remoteConfig = host_->RemoteConfigProvider();
+  subscriptions_.push_back(
+      remoteConfig.ConfigFetched().Subscribe([&remoteConfig] { remoteConfig.ApplyFetchedConfig(); }));
+  auto& session = host_->SessionService();
+  subscriptions_.push_back(session.SessionResumed().Subscribe([this] { OnSessionResumed(); }));
+  subscriptions_.push_back(session.SessionEnded().Subscribe([this] { OnSessionEnded(); }));
+  initCall_ = host_->modules.gameServer.Connect();
+}
+
+void Application::SetUpGameScreen() {}
+
+// Whether to wait for the chosen deals is decided before new settings count.
+base::Task<> Application::PrepareFirstGame() {
+  const bool waitsForHighBids = host_->HighBidSeedManager().Enabled();
+  co_await WaitForSettings();
+  if (!IsAlive()) co_return;
+  host_->PopupManager().IncrementAppStartCount();
+  co_await ShowPopups("App_Start");
+  if (IsAlive() && waitsForHighBids) co_await host_->HighBidSeedManager().ReadyTask();
+}
+
+base::Task<> Application::WaitForSettings() {
+  if (!host_->modules.gameServer.fetchesSettings) co_return;
+  co_await WhenAny(host_->RemoteConfigProvider().FetchedConfigAppliedTask(), base::Delay(longestWaitForSettings));
+}
+
+void Application::SendAppStart() {
+  const auto& session = host_->SessionService();
+  const auto milliseconds = std::int64_t(base::Context::Current().Frames().realTime * 1000);
+  const auto played = std::int64_t((session.SessionDuration() - session.SessionTotalBreakDuration()).TotalSeconds());
+  const bool isLate = !initCall_->IsCompleted() || initCall_->IsFailed();
+  host_->Analytics().SendAppStartEvent(std::to_string(milliseconds), std::to_string(played), BoolWord(isLate),
+                                       isLate ? std::optional<std::string>("InitCall") : std::nullopt,
+                                       BoolWord(host_->AppInfoProvider().FirstStartup()));
+}
+
+// ---- Which game is next
+
+// The tutorial has no screens yet: everybody counts as having completed it. Nothing is stored, so that it will come.
+bool Application::TutorialCompleted() const { return true; }
+
+base::Task<> Application::OnNewGame(std::string source) {
+  if (isStartingGame_) co_return;
+  const Busy busy(isStartingGame_);
+  co_await NewGame(std::move(source));
+}
+
+// A save that can't be read is lost, but never holds up the player.
+base::Task<bool> Application::ResumeGame() {
+  try {
+    Leave();
+    const auto game = LoadGame();
+    if (!game || FinaliseIfGameIsFinished(*game)) co_return false;
+    co_await StartGame(game);
+    co_return true;
+  } catch (...) {
+    base::Context::Current().Log().Exception(std::current_exception(), "The saved game can't go on");
+  }
+  co_return false;
+}
+
+std::shared_ptr<game::Game> Application::LoadGame() const {
+  const game::GameLoader loader(host_->Save());
+  if (loader.HasNormalSave()) return host_->GameFactory().ResumeNormal();
+  if (!loader.HasCustomDeckSave()) return nullptr;
+  return TutorialCompleted() ? host_->GameFactory().ResumeNormal() : host_->GameFactory().ResumeOnboarding();
+}
+
+// A game that was over when the app went is brought to its end unseen.
+bool Application::FinaliseIfGameIsFinished(const game::Game& game) {
+  if (!game.rules.IsFinished()) return false;
+  if (game.start) game.start();
+  if (game.leave) game.leave();
+  return true;
+}
+
+base::Task<> Application::NewGame(Source source) {
+  Leave();
+  auto& factory = host_->GameFactory();
+  if (!TutorialCompleted()) return StartGame(factory.CreateOnboarding(factory.CreateOnboardingConfig(std::nullopt)));
+  const bool hasLearntToBid = host_->AppData().BidTutorialCompleted();
+  auto config = hasLearntToBid ? factory.CreateConfig(source) : factory.CreateBidOnboardingConfig(source);
+  return StartGame(factory.CreateNormal(std::move(config)));
+}
+
+base::Task<> Application::StartGame(std::shared_ptr<game::Game> game) {
+  host_->PopupManager().IncrementGameStartCount();
+  co_await ShowPopups("Game_Start");
+  if (!IsAlive()) co_return;
+  controller_ = {std::move(game)};
+  controller_.Play();
+}
+
+// A popup that fails has had its chance; the game goes on.
+base::Task<> Application::ShowPopups(std::string source) {
+  try {
+    co_await host_->PopupManager().ShowPopups(source);
+  } catch (...) {
+    base::Context::Current().Log().Exception(std::current_exception(), "The popups of " + source);
+  }
+}
+
+// A finished game stays until the next one takes its place.
+void Application::Leave() {
+  if (!controller_.game || controller_.game->rules.IsFinished()) return;
+  controller_.Leave();
+  controller_ = {};
+}
+
+// ---- The session and the end
+
+void Application::OnSessionResumed() {
+  auto& ads = host_->AdManager();
+  if (!ads.AdInProgress()) ads.ShowInterstitial("session_resume");
+}
+
+void Application::OnSessionEnded() { navigation->Splash().Hide(); }
+
+void Application::Destroyed() {
+  subscriptions_.clear();
+  if (host_) host_->SessionLengthProvider().SaveSessionLength();
+  controller_ = {};
+}
+
+}  // namespace host

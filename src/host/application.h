@@ -1,0 +1,66 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/scene/component.h"
+#include "game/app/controller.h"
+#include "host/host.h"
+
+namespace host {
+
+// The entry component: it composes the app, and from then on there is one game, its own. It decides which one is next.
+class Application : public engine::Component {
+ public:
+  using Source = game::GameFactory::Source;  // why a game is started
+
+  // Wired by the first scene.
+  engine::Ref<ui::ResourcesNavigationScreen> navigation;
+  engine::Ref<ui::ScreenManager> screenManager;
+  std::string screenTemplateNames;  // the file in assets/settings
+
+  host::Host& Host() const { return *host_; }
+  // Of the game that was started last; without a game before the first one.
+  const game::Controller& Controller() const { return controller_; }
+  // The first game can be played.
+  bool IsPlayable() const { return isPlayable_; }
+
+  // Another game, because the player or the table wants it. While one is on its way, further requests are for the same.
+  base::Task<> OnNewGame(std::string source);
+  void Leave();
+
+ protected:
+  void Start() override;
+  void Destroyed() override;
+
+ private:
+  // ---- From the start of the app to its first game
+  base::Task<> Run();
+  void SetUpHost();
+  void SetUpGameScreen();
+  base::Task<> PrepareFirstGame();
+  base::Task<> WaitForSettings();
+  void SendAppStart();
+
+  // ---- Which game is next
+  base::Task<bool> ResumeGame();
+  std::shared_ptr<game::Game> LoadGame() const;
+  static bool FinaliseIfGameIsFinished(const game::Game& game);
+  base::Task<> NewGame(Source source);
+  base::Task<> StartGame(std::shared_ptr<game::Game> game);
+  base::Task<> ShowPopups(std::string source);
+  bool TutorialCompleted() const;
+
+  void OnSessionResumed();
+  void OnSessionEnded();
+
+  std::shared_ptr<host::Host> host_;
+  std::optional<base::Task<>> initCall_;
+  game::Controller controller_;
+  bool isStartingGame_ = false;
+  bool isPlayable_ = false;
+  std::vector<base::Subscription> subscriptions_;
+};
+BOOST_DESCRIBE_STRUCT(Application, (engine::Component), (navigation, screenManager, screenTemplateNames))
+
+}  // namespace host

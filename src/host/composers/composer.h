@@ -1,0 +1,53 @@
+#pragma once
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "foundation/i_logger.h"
+
+namespace host {
+
+// One module of the app. Its constructor builds the module's services from those of the modules before it; Initialize
+// starts them.
+template <class T>
+concept HostComposer = requires(T& composer) { composer.Initialize(); };
+
+// For those with nothing to start.
+struct Composer {
+  void Initialize() {}
+};
+
+// Modules in the order in which they were made, which is the order in which they are started. They go the other way.
+class Composition {
+ public:
+  Composition() = default;
+  Composition(const Composition&) = delete;
+  Composition& operator=(const Composition&) = delete;
+  ~Composition();
+
+  template <HostComposer T, class... Inputs>
+  T& Make(Inputs&&... inputs) {
+    auto composer = std::make_shared<T>(std::forward<Inputs>(inputs)...);
+    Add(typeid(T), composer, [&composer = *composer] { composer.Initialize(); });
+    return *composer;
+  }
+
+  // An error ends it: what comes later stays as it is. Says how long each took if the logger's level wants to know.
+  void Initialize(foundation::ILogger& logger) const;
+  std::vector<std::string> Names() const;
+
+ private:
+  struct Module {
+    std::string name;
+    std::shared_ptr<void> composer;
+    std::function<void()> initialize;
+  };
+  void Add(const std::type_info& type, std::shared_ptr<void> composer, std::function<void()> initialize);
+
+  std::vector<Module> modules_;
+};
+
+}  // namespace host

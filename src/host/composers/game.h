@@ -1,0 +1,81 @@
+// The card game's own modules, over the player's save and the remote settings.
+#pragma once
+#include "bots/game/computer_players.h"
+#include "engine/storage/folders.h"
+#include "game/app/app_data.h"
+#include "game/app/game_factory.h"
+#include "game/app/session_length_provider.h"
+#include "game/app/settings.h"
+#include "game/deal/high_bid_seed_manager.h"
+#include "game/kernel/save.h"
+#include "host/composers/composer.h"
+#include "liveops/remote_config_data_source.h"
+#include "ui/screens/resources_navigation_screen.h"
+
+namespace host {
+
+// One feature's record from the remote settings.
+template <class T>
+using ConfigSource = liveops::RemoteConfigDataSource<T>;
+
+struct SaveComposer : Composer {
+  game::PrefsSave save{base::Context::Current().Get<engine::IPreferences>()};
+};
+
+struct SettingsComposer : Composer {
+  explicit SettingsComposer(game::ISave& save) : settings(save) {}
+  game::Settings settings;
+};
+
+struct AppDataComposer : Composer {
+  explicit AppDataComposer(game::ISave& save) : appData(save) {}
+  game::AppData appData;
+};
+
+struct HighBidComposer {
+  HighBidComposer(liveops::IRemoteConfigProvider& remoteConfig, liveops::IFileDownloader& fileDownloader)
+      : config(remoteConfig, game::HighBidProbabilityConfig{}),
+        loader(fileDownloader, base::Context::Current().Get<engine::Folders>().Streaming()),
+        highBidSeedManager(config, loader) {}
+  void Initialize() { highBidSeedManager.Init(); }
+
+  ConfigSource<game::HighBidProbabilityConfig> config;
+  game::SeedBankLoader loader;
+  game::HighBidSeedManager highBidSeedManager;
+};
+
+// How well the computer players play; `hard` if the player wants it.
+struct DifficultyAdjustmentComposer {
+  DifficultyAdjustmentComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory,
+                               game::ISave& save, const game::ISettings& settings);
+  void Initialize() { manager.Init(); }
+
+  ConfigSource<game::DynamicDifficultyConfig> config;
+  ConfigSource<game::BotHintConfig> normal;
+  ConfigSource<game::BotHardHintConfig> hard;
+  bots::DynamicDifficultyAdjustmentManager manager;
+};
+
+struct SessionLengthProviderComposer : Composer {
+  SessionLengthProviderComposer(const foundation::ISessionInfoProvider& sessionInfo, game::ISave& save)
+      : sessionLengthProvider(sessionInfo, save) {}
+  game::SessionLengthProvider sessionLengthProvider;
+};
+
+struct NavigationComposer : Composer {
+  NavigationComposer(ui::ResourcesNavigationScreen& navigation, ui::ScreenManager& screenManager,
+                     ui::ScreenTemplateNamesContainer screenTemplateNames, ads::IAdManager& adManager,
+                     analytics::IAnalytics& analytics);
+  ui::ResourcesNavigationScreen& navigation;
+};
+
+struct GameFactoryComposer : Composer {
+  GameFactoryComposer(game::ISave& save, const game::ISettings& settings, game::AppData& appData,
+                      const game::HighBidSeedManager& highBidSeedManager)
+      : gameFactory(save, settings, appData, highBidSeedManager, players) {}
+
+  bots::ComputerPlayers players;
+  game::GameFactory gameFactory;
+};
+
+}  // namespace host

@@ -1,0 +1,73 @@
+#include "host/composers/services.h"
+
+#include "analytics/analytics_builder.h"
+#include "analytics/event_counter.h"
+#include "base/context.h"
+#include "engine/storage/folders.h"
+#include "foundation/session_decorators.h"
+#include "host/remote_configs.h"
+#include "host/waiting/analytics_proxy.h"
+
+namespace host {
+
+RemoteConfigComposer::RemoteConfigComposer(foundation::ILoggerFactory& loggerFactory,
+                                           liveops::IFileDownloader& fileDownloader) {
+  RegisterRemoteConfigs(registry);
+  provider = liveops::RemoteConfigProvider::Create(loggerFactory, registry, fileDownloader);
+}
+
+namespace {
+
+// Writes every event into the log, for developers.
+class LogSink : public analytics::IAnalyticsSink {
+ public:
+  explicit LogSink(foundation::ILogger& logger) : logger_(logger) {}
+  void Initialize() override {}
+  void SendEvent(const analytics::AnalyticsEvent& event) override {
+    if (auto* log = logger_.Verbose()) log->Log(analytics::AnalyticsEventProxy(event).ToText());
+  }
+
+ private:
+  foundation::ILogger& logger_;
+};
+
+}  // namespace
+
+AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
+                                     const foundation::IAppInfoProvider& itsAppInfo,
+                                     const foundation::IStartupTimeProvider& itsStartupTime)
+    : appInfo(itsAppInfo), startupTime(itsStartupTime) {
+  const auto isUpdatingUser = [this] { return appInfo.AppVersion() != appInfo.PreviousAppVersion(); };
+  const auto& folder = base::Context::Current().Get<engine::Folders>().persistent;
+  auto& logger = loggerFactory.GetLogger({foundation::LoggingConstants::SdkTag, "Analytics"});
+  analytics = analytics::AnalyticsBuilder(std::make_shared<waiting::AnalyticsProxy>(),
+                                          std::make_shared<analytics::EventCounter>(folder, isUpdatingUser))
+                  .WithGlobalSinks({recorded, std::make_shared<LogSink>(logger)})
+                  .Build();
+}
+
+void AnalyticsComposer::Initialize() {
+  analytics->Init();
+  if (appInfo.FirstStartup()) analytics->SendHostAppFirstOpenEvent();
+  const auto version = appInfo.AppVersion(), previous = appInfo.PreviousAppVersion();
+  if (version != previous) {
+    const auto now = version.ToString();
+    analytics->SendHostAppUpdateEvent(previous.ToString(), now, "App_Start", std::nullopt, now);
+  }
+  const auto engineTime = std::int64_t(base::Context::Current().Frames().realTime * 1000);
+  const auto manual = startupTime.GetTimeSinceManualStartupMs(), process = startupTime.GetTimeSinceProcessLaunchMs();
+  if (appInfo.FirstStartup())
+    analytics->SendHostAppStartTimeFirstEvent(engineTime, manual, process);
+  else
+    analytics->SendHostAppStartTimeEvent(engineTime, manual, process);
+}
+
+SessionComposer::SessionComposer(foundation::ILifecycleEvents& lifecycleEvents, analytics::IAnalytics& analytics,
+                                 const foundation::IDateTimeProvider& dateTimeProvider)
+    : sessionService(data, dateTimeProvider, lifecycleEvents, analytics) {
+  analytics.AddDecorators({std::make_shared<foundation::SessionNumberDecorator>(sessionService),
+                           std::make_shared<foundation::LastShownScreenDecorator>()},
+                          {analytics::EventCategories::Global});
+}
+
+}  // namespace host

@@ -1,0 +1,77 @@
+// The modules that every app has: who runs it, where, and how it fares.
+#pragma once
+#include <optional>
+#include <string>
+
+#include "analytics/i_analytics.h"
+#include "analytics/recording_sink.h"
+#include "engine/texts/texts.h"
+#include "foundation/app_info_provider.h"
+#include "foundation/device_info_provider.h"
+#include "foundation/lifecycle_events.h"
+#include "foundation/logger_factory.h"
+#include "foundation/session_service.h"
+#include "foundation/system_date_time_provider.h"
+#include "host/composers/composer.h"
+#include "liveops/file_downloader.h"
+#include "liveops/remote_config_data_source.h"
+#include "liveops/remote_config_provider.h"
+#include "ui/native_popup.h"
+
+namespace host {
+
+struct NativePopupComposer : Composer {
+  std::unique_ptr<ui::INativePopup> nativePopup = ui::NativePopupFactory::Create();
+};
+
+struct UtilitiesComposer : Composer {
+  foundation::LoggerFactory& loggerFactory = foundation::LoggerFactory::Default();
+  liveops::FileDownloader fileDownloader{loggerFactory};
+  foundation::SystemDateTimeProvider dateTimeProvider;
+};
+
+struct I2LocComposer : Composer {
+  engine::Texts& texts = base::Context::Current().Get<engine::Texts>();
+};
+
+struct RemoteConfigComposer {
+  RemoteConfigComposer(foundation::ILoggerFactory& loggerFactory, liveops::IFileDownloader& fileDownloader);
+  void Initialize() { provider->Initialize(); }
+
+  liveops::RemoteConfigRegistry registry;
+  std::unique_ptr<liveops::IRemoteConfigProvider> provider;
+};
+
+struct AppInfoComposer : Composer {
+  AppInfoComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::AppInfoProvider::Sources sources)
+      : debugConfig(remoteConfig), appInfoProvider(debugConfig, std::move(sources)) {}
+
+  liveops::RemoteConfigDataSource<foundation::DebugConfig> debugConfig;
+  foundation::AppInfoProvider appInfoProvider;
+  foundation::DeviceInfoProvider deviceInfoProvider;
+  foundation::DataRegulationsInfoProvider dataRegulationsInfoProvider;
+  foundation::StartupTimeProvider startupTimeProvider;
+};
+
+// Events are only remembered and, at the highest log level, written down: nobody collects them yet.
+struct AnalyticsComposer {
+  AnalyticsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
+                    const foundation::IStartupTimeProvider& startupTime);
+  void Initialize();
+
+  const foundation::IAppInfoProvider& appInfo;
+  const foundation::IStartupTimeProvider& startupTime;
+  std::shared_ptr<analytics::RecordingSink> recorded = std::make_shared<analytics::RecordingSink>();
+  std::unique_ptr<analytics::IAnalytics> analytics;
+};
+
+struct SessionComposer {
+  SessionComposer(foundation::ILifecycleEvents& lifecycleEvents, analytics::IAnalytics& analytics,
+                  const foundation::IDateTimeProvider& dateTimeProvider);
+  void Initialize() { sessionService.Initialize(); }
+
+  foundation::BackgroundDataSource<foundation::SessionInfoData> data{foundation::SessionConstants::SessionInfoDataPath};
+  foundation::SessionService sessionService;
+};
+
+}  // namespace host

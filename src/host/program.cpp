@@ -1,0 +1,34 @@
+#include "host/program.h"
+
+#include <stdexcept>
+
+#include "engine/services.h"
+#include "foundation/data_source_overrides.h"
+#include "host/host.h"
+#include "host/register_components.h"
+#include "table/card_faces.h"
+
+namespace host {
+
+Program::Program(const engine::Folders& folders, std::span<char* const> arguments,
+                 std::unique_ptr<engine::IDisplay> display, base::ContextOptions options)
+    : context_(std::move(options)) {
+  if (folders.assets.empty())
+    throw std::runtime_error("The game's pictures, texts and sounds (the folder \"assets\") are missing.");
+  context_.Log().EchoTo(true);
+  engine::ProvideServices(folders, arguments);
+  engine_ = std::make_unique<engine::Engine>(engine::EngineOptions{folders.assets, std::move(display)});
+  engine::JoinServices(*engine_);
+  foundation::DataSourceOverridesRepository::Instance();
+  RegisterComponents(engine_->Types());
+  table::AddCardFaces(engine_->Graphics().Art(), folders.assets / "art");
+  engine::Instantiate("FirstScene", engine_->Scene().Root());
+}
+
+// The services go after the last component that uses them.
+Program::~Program() {
+  engine_->Shutdown();
+  context_.Set(std::shared_ptr<Host>());
+}
+
+}  // namespace host

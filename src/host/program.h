@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+#include <span>
+
+#include "base/context.h"
+#include "engine/engine.h"
+#include "engine/storage/folders.h"
+
+namespace host {
+
+// The whole program: the device's services, the engine, and the first scene, whose entry component does the rest.
+class Program {
+ public:
+  Program(const engine::Folders& folders, std::span<char* const> arguments, std::unique_ptr<engine::IDisplay> display,
+          base::ContextOptions options = {});
+  ~Program();
+
+  engine::Engine& Engine() { return *engine_; }
+
+ private:
+  base::Context context_;
+  std::unique_ptr<engine::Engine> engine_;
+};
+
+}  // namespace host

@@ -1,0 +1,16 @@
+#include "host/register_components.h"
+
+#include "engine/scene/component_types.h"
+#include "host/application.h"
+#include "table/register_components.h"
+#include "ui/register_components.h"
+
+namespace host {
+
+void RegisterComponents(engine::ComponentTypes& types) {
+  ui::RegisterComponents(types);
+  table::RegisterComponents(types);
+  types.Add<Application>("host.Application");
+}
+
+}  // namespace host

@@ -1,0 +1,79 @@
+#include <gmock/gmock.h>
+
+#include "engine/testing/engine_test.h"
+#include "foundation/logger_factory.h"
+#include "host/composers/composer.h"
+#include "host/register_components.h"
+#include "table/card_faces.h"
+#include "ui/screens/screen_factory.h"
+
+namespace host {
+namespace {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+struct TemplatesTest : engine::testing::EngineTest {
+  TemplatesTest() {
+    RegisterComponents(GetEngine().Types());
+    table::AddCardFaces(GetEngine().Graphics().Art(), "assets/art");
+  }
+};
+
+TEST_F(TemplatesTest, EveryTemplateFindsWhatItRefersTo) {
+  EXPECT_THAT(ui::CheckTemplates(GetEngine().Templates()), IsEmpty());
+}
+
+// ---- Starting the modules
+
+struct Slow {
+  explicit Slow(base::ManualClock& itsClock, double itsMilliseconds = 100)
+      : clock(itsClock), milliseconds(itsMilliseconds) {}
+  void Initialize() {
+    if (milliseconds < 0) throw std::runtime_error("broken");
+    clock.Pass(milliseconds / 1000);
+    isInitialized = true;
+  }
+  base::ManualClock& clock;
+  double milliseconds;
+  bool isInitialized = false;
+};
+struct Slower : Slow {
+  using Slow::Slow;
+};
+
+struct CompositionTest : base::testing::ContextTest {
+  std::vector<std::string> Initialize(foundation::LogLevel level) {
+    foundation::LoggerFactory loggers;
+    loggers.Settings().SetLogLevel(level);
+    composition.Initialize(loggers.GetLogger());
+    std::vector<std::string> lines;
+    for (const auto& line : GetContext().Log().Lines())
+      lines.push_back((line.level == base::ConsoleLevel::Warning ? "! " : "") + line.text);
+    return lines;
+  }
+  Composition composition;
+};
+
+TEST_F(CompositionTest, WarnsOfModulesThatTakeMoreThanATenthOfASecond) {
+  composition.Make<Slow>(Clock(), 100);
+  composition.Make<Slower>(Clock(), 101);
+  EXPECT_THAT(Initialize(foundation::LogLevel::Info),
+              ElementsAre("Initialized composer Slow in 100 ms.", "! Initialized composer Slower in 101 ms."));
+  GetContext().Log().Clear();
+  EXPECT_THAT(Initialize(foundation::LogLevel::Warning), ElementsAre("! Initialized composer Slower in 101 ms."));
+  GetContext().Log().Clear();
+  EXPECT_THAT(Initialize(foundation::LogLevel::Error), IsEmpty());
+}
+
+TEST_F(CompositionTest, StopsAtTheFirstFailure) {
+  auto& first = composition.Make<Slow>(Clock());
+  composition.Make<Slower>(Clock(), -1);
+  auto& last = composition.Make<Slow>(Clock());
+  EXPECT_THROW(Initialize(foundation::LogLevel::Error), std::runtime_error);
+  EXPECT_TRUE(first.isInitialized);
+  EXPECT_FALSE(last.isInitialized);
+}
+
+}  // namespace
+}  // namespace host
