@@ -1,7 +1,5 @@
 #include "ui/popups/onboarding_complete_popup.h"
 
-#include "base/waits.h"
-#include "ui/screens/navigation.h"
 #include "ui/sounds.h"
 
 namespace ui {
@@ -25,11 +23,9 @@ void OnboardingCompletePopup::AppendFadeTo(engine::Timeline& timeline, float alp
   timeline.Join(FadeTo(*backgroundCanvasGroup, alpha, appearDuration));
 }
 
-// Another screen may have come over it meanwhile; it goes after that one.
 base::Task<> OnboardingCompletePopup::StartOpenAnimation() {
   co_await Show()->Ended();
-  while (IsAlive() && Navigation().Top() != this) co_await base::NextFrame();
-  if (IsAlive()) Close();
+  co_await CloseOnceOnTop();
 }
 
 }  // namespace ui

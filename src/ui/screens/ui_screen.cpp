@@ -43,6 +43,11 @@ void UIScreenWithoutIntent::Close() {
   if (!isClosing_) Detach(navigation_->Pop(true));
 }
 
+base::Task<> UIScreenWithoutIntent::CloseOnceOnTop() {
+  while (IsAlive() && !isClosing_ && navigation_->Top() != this) co_await base::NextFrame();
+  if (IsAlive()) Close();
+}
+
 void UIScreenWithoutIntent::OnAndroidBackPressed() {
   if (androidBackClosesScreen) Close();
 }

@@ -65,6 +65,8 @@ class UIScreenWithoutIntent : public engine::Component {
 
   // Closes the top screen, whichever that is; nothing once this one is closing.
   virtual void Close();
+  // The same for a screen that goes by itself: if others have come over it, it goes after those.
+  base::Task<> CloseOnceOnTop();
   virtual void OnAndroidBackPressed();
   virtual std::optional<UIScreenAnalyticsEvent> ScreenShownEvent() const { return {}; }
 

@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/ui/localized_text.h"
+#include "engine/ui/text.h"
+
+namespace table {
+
+// One score: a team's total, or the one that wins the game.
+class ScoreElement : public engine::Component {
+ public:
+  engine::Ref<engine::Text> scoreText;
+  engine::Ref<engine::LocalizedText> tooltipScoreText;  // its parameter SCORE; may be missing
+
+  void SetScore(std::int32_t score) { scoreText->SetText(std::to_string(score)); }
+  void SetTooltipScore() { tooltipScoreText->SetParameter("SCORE", scoreText->text); }
+};
+BOOST_DESCRIBE_STRUCT(ScoreElement, (engine::Component), (scoreText, tooltipScoreText))
+
+}  // namespace table

@@ -1,0 +1,118 @@
+#pragma once
+#include "table/popups/replay_round_offer.h"
+#include "table/popups/round_results_entry.h"
+#include "table/popups/seat_faces.h"
+#include "ui/screens/ui_screen.h"
+
+namespace table {
+
+// The end of a game: the last round, the final totals, and a celebration. A game that was won and one that was lost
+// look different: each has its own template.
+class GameResultPopup : public ui::UIScreen<GameResultPopupIntent> {
+ public:
+  enum class Result { NewGame, ReplayRound };
+
+  engine::Template lostTemplate;  // in place of this one
+  engine::Ref<engine::SceneObject> skipButton;
+  engine::Ref<ReplayRoundOffer> replay;
+  engine::Ref<SeatFaces> faces;
+  // ---- Texts. Those of the other outcome are missing.
+  engine::Ref<engine::Text> headerText;
+  engine::Ref<engine::Text> outcomeText;
+  engine::Ref<engine::Text> outcomeSubText;
+  std::string mercyTerm;  // in place of the outcome if a team fell too low
+  // ---- Parts that fade
+  engine::Ref<engine::CanvasGroup> backgroundCanvasGroup;
+  engine::Ref<engine::CanvasGroup> bodyCanvasGroup;
+  engine::Ref<engine::CanvasGroup> trumpetsCanvasGroup;
+  engine::Ref<engine::CanvasGroup> detailsButtonCanvasGroup;
+  engine::Ref<engine::CanvasGroup> footerCanvasGroup;
+  engine::Ref<engine::SceneObject> fireworksParticleSystem;
+  // ---- Scores
+  engine::Ref<RoundResultsEntry> thisRoundEntry;
+  engine::Ref<RoundResultsEntry> totalEntry;
+  // ---- What the winners get, each on their head
+  std::vector<engine::Ref<engine::CanvasGroup>> crowns;
+  float crownStartYPos = 200;
+  float crownFadeInDuration = 0.4f;
+  float crownRotationDelay = 0.1f;
+  float crownTargetZRotation = 7;
+  engine::Easing crownRotationEase = engine::Ease::OutBack;
+  // ---- And the losers, if the players chose their faces
+  engine::Ref<engine::CanvasGroup> tomato;
+  engine::Ref<engine::Picture> tomatoPicture;
+  engine::Ref<engine::SceneObject> tomatoParticles;
+  engine::SpritePtr normalTomato;
+  engine::SpritePtr splashTomato;
+  float tomatoStartSize = 2.4f;
+  float tomatoPunchSize = 0.8f;
+  float tomatoEndSize = 1;
+  float tomatoAppearDuration = 0.15f;
+  float tomatoPunchDuration = 0.12f;
+  // ---- Movement
+  float backgroundFadeInDuration = 0.3f;
+  float textFadeInDuration = 0.3f;
+  float bodyFadeInDuration = 0.3f;
+  float headerStartYPos = 60;
+  float trumpetsFadeInDuration = 0.2f;
+  float trumpetsPlayDuration = 1.6f;
+  // ---- Sounds
+  std::string trumpetsSound;
+  std::string crownSound;
+  std::string loseSound;
+  std::string tomatoSound;
+
+  // From its close task on.
+  Result CloseResult() const { return closeResult_; }
+  const char* ScreenName() const;
+
+  void OnSkipPressed();
+  void OnDetailsPressed();
+  void OnNewGameClicked();
+  void OnReplayPressed() { Detach(Replay()); }
+  void OnAndroidBackPressed() override;
+  void CloseScreen(Result result);
+
+  engine::Template ScreenTemplateOverride(const GameResultPopupIntent& intent) const override {
+    return intent.victory ? engine::Template() : lostTemplate;
+  }
+  base::Task<> StartOpenAnimation() override;
+  base::Task<> StartCloseAnimation() override { return base::Task<>::FromResult(); }
+  void OnScreenLoading() override;
+
+ protected:
+  void Destroyed() override;
+
+ private:
+  const RoundResultPopupIntent& Round() const { return Intent().roundResultIntent; }
+  bool IsShowing() const { return resultsAnimation_ && resultsAnimation_->IsPlaying(); }
+
+  void SetUpEntries();
+  void SetUpTexts();
+  void HideElements();
+  engine::TimelinePtr ResultsSequence();
+  void AppendOutcome(engine::Timeline& sequence);
+  void FinishAtOnce();
+
+  void Crown();
+  void ThrowTomato();
+  void PlayFinale();
+
+  void LogInteraction(const char* interaction);
+  base::Task<> Replay();
+
+  engine::TimelinePtr resultsAnimation_;
+  std::vector<engine::TimelinePtr> celebrations_;  // they go on when the rest is skipped
+  Result closeResult_ = Result::NewGame;
+};
+BOOST_DESCRIBE_STRUCT(GameResultPopup, (ui::UIScreen<GameResultPopupIntent>),
+                      (lostTemplate, skipButton, replay, faces, headerText, outcomeText, outcomeSubText, mercyTerm,
+                       backgroundCanvasGroup, bodyCanvasGroup, trumpetsCanvasGroup, detailsButtonCanvasGroup,
+                       footerCanvasGroup, fireworksParticleSystem, thisRoundEntry, totalEntry, crowns, crownStartYPos,
+                       crownFadeInDuration, crownRotationDelay, crownTargetZRotation, crownRotationEase, tomato,
+                       tomatoPicture, tomatoParticles, normalTomato, splashTomato, tomatoStartSize, tomatoPunchSize,
+                       tomatoEndSize, tomatoAppearDuration, tomatoPunchDuration, backgroundFadeInDuration,
+                       textFadeInDuration, bodyFadeInDuration, headerStartYPos, trumpetsFadeInDuration,
+                       trumpetsPlayDuration, trumpetsSound, crownSound, loseSound, tomatoSound))
+
+}  // namespace table

@@ -1,0 +1,174 @@
+#include "table/popups/round_results_entry.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "table/panels/signed_text.h"
+#include "ui/widgets/if_alive.h"
+
+namespace table {
+
+using engine::FadeTo;
+using engine::MoveAnchoredTo;
+using engine::ScaleTo;
+using ui::IfAlive;
+
+namespace {
+
+// Digits differ in width, and a number that counts must not tremble.
+std::string CountingText(std::int32_t points) {
+  return "<mspace=0.6em>" + base::FormatNumber(points, "#;−#;0") + "</mspace>";
+}
+
+void Hide(engine::CanvasGroup& group, engine::Vector2 shift) {
+  group.alpha = 0;
+  group.Object().SetAnchoredPosition(shift);
+}
+
+}  // namespace
+
+ScoreAnimationParams::ScoreAnimationParams(std::int32_t score, std::int32_t totalScore, std::int32_t maxAdded,
+                                           float scaleIncreaseFactor)
+    : roundScore(score),
+      absRoundScore(std::abs(score)),
+      scoreSign(score < 0 ? -1 : 1),
+      currentTotalScore(totalScore - score) {
+  float steps = float(absRoundScore) / float(maxAdded);
+  if (absRoundScore % maxAdded != 0) steps += 1;
+  if (score == 0) steps = float(maxAdded);
+  scaleIncreaseDelta = scaleIncreaseFactor / steps;
+}
+
+void RoundResultsEntry::SetupTeam(const RoundResultsTeam& team, std::int32_t score, std::int32_t totalScore,
+                                  bool nilSecured, bool nilBroken, bool sandbagPenalty) {
+  if (totalScore != NoTotal) {
+    team.totalScore->SetText(CountingText(totalScore - score));
+    team.addedTotalScore->SetText(SignedText(score));
+    return;
+  }
+  (score < 0 ? team.negativeScore : team.positiveScore)->SetText(SignedText(score));
+  team.negativeScore->Object().SetActive(score < 0);
+  team.positiveScore->Object().SetActive(score >= 0);
+  team.nilContainer->SetActive(nilSecured);
+  team.brokenNilContainer->SetActive(nilBroken);
+  team.sandbagContainer->SetActive(sandbagPenalty);
+}
+
+void RoundResultsEntry::HideElements() {
+  if (entryBackground) entryBackground->alpha = 0;
+  entryHeader->color.a = 0;
+  entryHeader->Object().SetAnchoredPosition({0, 20});
+  Hide(*us.container, {20, 0});
+  Hide(*them.container, {-20, 0});
+  for (const auto* team : {&us, &them}) {
+    if (team->addedTotalScore) team->addedTotalScore->color.a = 0;
+    if (team->totalScoreHighlight) team->totalScoreHighlight->alpha = 0;
+  }
+}
+
+engine::TimelinePtr RoundResultsEntry::ThisRoundSequence() {
+  auto sequence = engine::MakeSequence();
+  sequence->Append(MoveAnchoredTo(entryHeader->Object(), {}, elementFadeInDuration));
+  sequence->Join(FadeTo(*entryHeader, 1, elementFadeInDuration));
+  sequence->AppendInterval(0);
+  for (const auto* team : {&us, &them}) {
+    team == &us ? sequence->Append(FadeTo(*team->container, 1, elementFadeInDuration))
+                : sequence->Join(FadeTo(*team->container, 1, elementFadeInDuration));
+    sequence->Join(MoveAnchoredTo(team->container->Object(), {}, elementFadeInDuration));
+  }
+  return sequence;
+}
+
+engine::TimelinePtr RoundResultsEntry::TotalScoreSequence(bool isGameResults, std::int32_t usScore,
+                                                          std::int32_t themScore, device::ISoundManager& soundManager,
+                                                          device::IHapticFeedbackManager& hapticManager) {
+  auto sequence = engine::MakeSequence();
+  sequence->Append(IfAlive(*this, [this] {
+    for (const auto* team : {&us, &them}) {
+      team->addedTotalScore->Object().SetAnchoredPosition({0, addedScoreStartYPos});
+      team->addedTotalScore->Object().SetActive(true);
+      team->totalScoreHighlight->Object().SetActive(true);
+    }
+  }));
+  if (!isGameResults) {
+    if (entryBackground) {
+      sequence->Append(IfAlive(*this, [this] { entryBackground->Object().SetAnchoredPosition({0, 10}); }));
+      sequence->Append(MoveAnchoredTo(entryBackground->Object(), {}, elementFadeInDuration));
+      sequence->Join(FadeTo(*entryBackground, 1, elementFadeInDuration));
+      sequence->Join(ThisRoundSequence());
+    } else {
+      sequence->Append(ThisRoundSequence());
+    }
+  }
+  const auto countOf = [&](const RoundResultsTeam& team, std::int32_t score, std::int32_t total, bool isFelt) {
+    const ScoreAnimationParams params(score, total, std::max(maxAddedTotalScore, 1), scaleIncreaseFactor);
+    return ScoreSequence(team, params, soundManager, isFelt ? &hapticManager : nullptr);
+  };
+  sequence->Append(countOf(us, usScore, usTotalScoreValue_, usScore >= themScore));
+  sequence->Join(countOf(them, themScore, themTotalScoreValue_, usScore < themScore));
+  return sequence;
+}
+
+engine::TimelinePtr RoundResultsEntry::ScoreSequence(const RoundResultsTeam& team, const ScoreAnimationParams& params,
+                                                     device::ISoundManager& soundManager,
+                                                     device::IHapticFeedbackManager* hapticManager) {
+  const float delta = params.scaleIncreaseDelta;
+  auto sequence = engine::MakeSequence();
+  sequence->Append(IfAlive(*this, [&team] {
+    team.totalScoreHighlight->alpha = 0;
+    team.addedTotalScore->Object().SetActive(false);
+  }));
+  auto total = params.currentTotalScore;
+  int steps = 0;
+  const auto most = std::max(maxAddedTotalScore, 1);
+  for (auto left = params.absRoundScore; left > 0; left -= most) {
+    const auto added = params.scoreSign * std::min(left, most);
+    AppendStep(*sequence, team, total, added, 1 + float(++steps) * delta, delta, soundManager, hapticManager);
+    total += added;
+  }
+
+  auto& number = team.totalScore->Object();
+  auto& light = team.totalScoreHighlight->Object();
+  const float largest = 1 + float(steps + 2) * delta;
+  sequence->Append(FadeTo(*team.totalScoreHighlight, 1, elementFadeInDuration));
+  sequence->Join(ScaleTo(number, largest, elementFadeInDuration));
+  sequence->Join(ScaleTo(light, largest, elementFadeInDuration));
+  sequence->Append(FadeTo(*team.totalScoreHighlight, 0, elementFadeInDuration));
+  sequence->Join(ScaleTo(number, 1, elementFadeInDuration));
+  sequence->Join(ScaleTo(light, 1, elementFadeInDuration));
+  sequence->SetEasing(addedScoreSequenceEasing);
+  return sequence;
+}
+
+// The points appear over the total and fall into it.
+void RoundResultsEntry::AppendStep(engine::Timeline& sequence, const RoundResultsTeam& team, std::int32_t total,
+                                   std::int32_t added, float scale, float scaleDelta,
+                                   device::ISoundManager& soundManager, device::IHapticFeedbackManager* hapticManager) {
+  auto& text = *team.addedTotalScore;
+  auto& number = team.totalScore->Object();
+  const float seconds = addedScoreFadeInDuration;
+  sequence.Append(IfAlive(*this, [this, &team, total, added, &soundManager] {
+    team.addedTotalScore->SetText(base::FormatNumber(added, "+#;−#;+0"));
+    team.addedTotalScore->Object().SetActive(true);
+    team.totalScore->SetText(CountingText(total));
+    soundManager.PlaySoundEffect(addedScoreSound);
+  }));
+  sequence.Append(MoveAnchoredTo(text.Object(), {0, addedScoreWaitYPos}, seconds).From({0, addedScoreStartYPos}));
+  sequence.Join(FadeTo(text, 1, seconds).From(0));
+  sequence.Join(ScaleTo(number, scale, seconds));
+  sequence.Append(MoveAnchoredTo(text.Object(), {}, seconds));
+  sequence.Join(FadeTo(text, 0, seconds));
+  sequence.Join(ScaleTo(number, scale - scaleDelta, seconds));
+  sequence.Append(IfAlive(*this, [this, &team, total, added, &soundManager, hapticManager] {
+    team.totalScore->SetText(CountingText(total + added));
+    soundManager.PlaySoundEffect(summedScoreSound);
+    if (hapticManager) hapticManager->Trigger("end_screen_numbers_animation");
+  }));
+}
+
+void RoundResultsEntry::DisableSounds() {
+  addedScoreSound.clear();
+  summedScoreSound.clear();
+}
+
+}  // namespace table
