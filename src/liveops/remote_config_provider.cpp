@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "base/json.h"
-#include "foundation/file_data_source.h"
+#include "base/waits.h"
 #include "foundation/resource_data_sources.h"
 #include "foundation/without_tokens.h"
 #include "liveops/remote_config_logger.h"
@@ -23,7 +23,7 @@ RemoteConfigProvider::Sources RemoteConfigProvider::AppSources(foundation::ILogg
                                                                IFileDownloader& fileDownloader) {
   const std::string name = RemoteConfigConstants::FileName;
   return {std::make_unique<foundation::ResourcesRawDataSource>(name),
-          std::make_unique<foundation::PersistentRawDataSource>(name + "/" + name + ".json"),
+          std::make_shared<foundation::TextFile>(foundation::PersistentPath(name + "/" + name + ".json")),
           std::make_unique<ExternalConfigLoaderFactory>(fileDownloader, loggerFactory)};
 }
 
@@ -45,13 +45,13 @@ void RemoteConfigProvider::LoadConfigsFromStorage() {
 }
 
 std::optional<ProcessedConfigs> RemoteConfigProvider::LoadCached() {
-  const auto [text, errorCode] = sources_.cached->Load();
+  const auto [text, errorCode] = sources_.cached->Read();
   if (errorCode) LogError("Load failed with the error code: " + std::to_string(errorCode));
   if (errorCode || !text || text->empty()) return std::nullopt;
   auto result = RemoteConfigProcessor::ProcessConfigs(ProcessJson(*text), registry_, false);
   if (!result.IsError()) return std::move(result.value);
   LogError("Cached config is invalid or corrupted. Deleting it.");
-  sources_.cached->Save(std::nullopt);
+  sources_.cached->Delete();
   LogError(*result.errorMessage);
   return std::nullopt;
 }
@@ -86,7 +86,7 @@ void RemoteConfigProvider::HandleFetchedConfig(Text text) {
 
 void RemoteConfigProvider::ApplyFetchedConfig() {
   if (!fetchedJson_) return;
-  Save(*fetchedJson_);
+  saved_ = Save(saved_, *fetchedJson_);
   auto fetched = std::exchange(fetched_, {});
   fetchedJson_.reset();
   configs_ = std::move(fetched.configs);
@@ -95,10 +95,19 @@ void RemoteConfigProvider::ApplyFetchedConfig() {
   OnConfigUpdated();
 }
 
-void RemoteConfigProvider::Save(const std::string& text) {
-  const auto result = sources_.cached->Save(text);
-  if (result.IsError()) {
-    const auto message = "Save failed with the error code: " + std::to_string(result.errorCode);
+// No frame waits for the disk.
+base::Task<> RemoteConfigProvider::Save(base::Task<> before, std::string text) {
+  co_await before;
+  const bool isSaved = co_await base::RunOnWorker([file = sources_.cached, text] {
+    try {
+      file->Replace(text);
+      return true;
+    } catch (const std::exception&) {
+      return false;
+    }
+  });
+  if (!isSaved) {
+    const auto message = "Save failed with the error code: " + std::to_string(foundation::ErrorCode::FileSystemError);
     if (listener_) listener_->OnConfigSaveFailed(message);
     LogError(message);
   } else if (listener_) {

@@ -5,7 +5,7 @@
 #include <string>
 #include <typeindex>
 
-#include "foundation/i_data_source.h"
+#include "foundation/file_data_source.h"
 #include "liveops/external_config_loader.h"
 #include "liveops/remote_config_processor.h"
 
@@ -17,7 +17,7 @@ class RemoteConfigProvider : public IRemoteConfigProvider {
   using Text = std::optional<std::string>;
   struct Sources {
     std::unique_ptr<foundation::IDataSource<Text>> builtIn;
-    std::unique_ptr<foundation::IMutableDataSource<Text>> cached;
+    std::shared_ptr<foundation::TextFile> cached;
     std::unique_ptr<IExternalConfigLoaderFactory> loaders;
   };
 
@@ -63,7 +63,7 @@ class RemoteConfigProvider : public IRemoteConfigProvider {
 
   std::optional<ProcessedConfigs> LoadCached();
   std::optional<ProcessedConfigs> LoadBuiltIn();
-  void Save(const std::string& text);
+  base::Task<> Save(base::Task<> before, std::string text);
   void UpdateLoaders(const ProcessedConfigs::ConfigInfos& configInfos);
   // What the present document itself has for this type; nothing if it says nothing, not even that there is none.
   std::optional<Config<void>> Find(std::type_index type) const;
@@ -76,7 +76,8 @@ class RemoteConfigProvider : public IRemoteConfigProvider {
   std::map<std::type_index, ExternalConfig> configLoaders_;
   bool wasFetched_ = false;
   base::Completion<> applyCompletion_;
-  Text fetchedJson_;  // accepted, and not yet applied
+  base::Task<> saved_ = base::Task<>::FromResult();  // the last document
+  Text fetchedJson_;                                 // accepted, and not yet applied
   ProcessedConfigs fetched_;
   ProcessedConfigs::Configs configs_;
   bool isInitialized_ = false;

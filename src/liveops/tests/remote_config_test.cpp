@@ -93,6 +93,7 @@ TEST_F(RemoteConfigTest, AFetchedDocumentCountsWhenAppliedAndAtTheNextStart) {
   EXPECT_EQ(Free(), 4);
   EXPECT_EQ(StepUntil(loading).result.free, 4);
   EXPECT_EQ(provider_->Get<TextsInfo>()->url, "http://host/texts");
+  Step();
   EXPECT_THAT(told_, ElementsAre("saved 64"));
 
   Restart();
@@ -141,6 +142,15 @@ TEST_F(RemoteConfigTest, ADamagedCacheGivesWayToWhatCameWithTheApp) {
   resources_->texts.clear();
   Restart();
   EXPECT_EQ(Free(), -1);
+}
+
+TEST_F(RemoteConfigTest, ADocumentCountsEvenIfItCannotBeStored) {
+  engine::WriteFile(folder_.Path() / "RemoteConfig", "where the folder should be");
+  Fetch(R"("hints": {"free": 3})");
+  provider_->ApplyFetchedConfig();
+  StepFor(0.1);
+  EXPECT_EQ(Free(), 3);
+  EXPECT_THAT(told_, ElementsAre("Save failed with the error code: 300"));
 }
 
 TEST_F(RemoteConfigTest, ASectionMayBeAFileOfItsOwn) {
@@ -195,6 +205,7 @@ TEST_F(RemoteConfigTest, OverridesReplaceWholeMembers) {
   Fetch(R"("speed": 5)");
   provider_->ApplyFetchedConfig();
   EXPECT_EQ(provider_->Get<SpeedConfig>()->speed, 3);
+  Step();
   provider_->OverrideConfig("no JSON");
   EXPECT_EQ(Free(), 11) << "stored with the document";
 }
