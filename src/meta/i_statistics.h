@@ -1,5 +1,6 @@
 #pragma once
 #include <boost/describe/class.hpp>
+#include <cmath>
 #include <cstdint>
 #include <limits>
 #include <map>
@@ -45,14 +46,21 @@ struct TargetStatistics {
   std::int32_t numberOfOpponentNilBusted = 0;
   std::int32_t totalTeamBidMet = 0;
 
-  double AverageRoundScore() const;  // not a number before the first round
+  // Not a number before the first round.
+  double AverageRoundScore() const { return static_cast<double>(totalScore) / static_cast<double>(roundsCompleted); }
   // In whole percent.
-  std::int32_t WinRate() const;
-  std::int32_t PlayerNilSuccess() const;
-  std::int32_t OpponentNilBusted() const;
-  std::int32_t TeamBidMet() const;
+  std::int32_t WinRate() const { return Percent(gamesWon, gamesPlayed); }
+  std::int32_t PlayerNilSuccess() const { return Percent(numberOfSuccessNilBids, numberOfNilBids); }
+  std::int32_t OpponentNilBusted() const { return Percent(numberOfOpponentNilBusted, numberOfOpponentNilBids); }
+  std::int32_t TeamBidMet() const { return Percent(totalTeamBidMet, roundsCompleted); }
 
   bool operator==(const TargetStatistics&) const = default;
+
+ private:
+  // Halves go to the even neighbour.
+  static std::int32_t Percent(std::int32_t part, std::int32_t whole) {
+    return whole == 0 ? 0 : static_cast<std::int32_t>(std::lrint(100.0 * part / whole));
+  }
 };
 BOOST_DESCRIBE_STRUCT(TargetStatistics, (),
                       (totalScore, gamesWon, gamesPlayed, gamesFinished, bestRoundScore, roundsCompleted, winStreak,

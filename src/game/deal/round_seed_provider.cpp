@@ -41,8 +41,10 @@ DealerSeedBankRoundSeedProvider::DealerSeedBankRoundSeedProvider(Game& game, gam
                                                                  ISave& save, std::string saveKey)
     : game_(game), range_(range), providers_(std::move(providers)), save_(save), saveKey_(std::move(saveKey)) {}
 
-std::int32_t DealerSeedBankRoundSeedProvider::Next() {
-  auto seed = providers_.at(game_.rules.GetAddOn<IDealerAddOn>()->GetDealer()).Next();
+std::int32_t DealerSeedBankRoundSeedProvider::Next() { return Next(game_.rules.GetAddOn<IDealerAddOn>()->GetDealer()); }
+
+std::int32_t DealerSeedBankRoundSeedProvider::Next(std::int32_t dealer) {
+  auto seed = providers_.at(dealer).Next();
   Save();
   return seed;
 }

@@ -61,6 +61,7 @@ class DealerSeedBankRoundSeedProvider : public IRoundSeedProvider {
 
   game::Range Range() const override { return range_; }
   std::int32_t Next() override;
+  std::int32_t Next(std::int32_t dealer);
   void Save();
 
  private:

@@ -114,7 +114,7 @@ TrickHintResult TrickHintAction::Execute(std::int32_t seat, const TrickHintInput
 
 ChangeHandResult ChangeHandAction::Execute(std::int32_t, const ChangeHandInput&) {
   auto old = TakeCurrentRound(game_);
-  auto round = Deal(game_, old->Dealer(), decks_.GenerateDeck());
+  auto round = Deal(game_, old->Dealer(), decks_.GenerateDeck(old->Dealer()));
   return {{CoreOf(game_).GetRoundNumber(), old, round}};
 }
 

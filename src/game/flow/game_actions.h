@@ -120,7 +120,7 @@ class TrickHintAction : public IPlayerAction<TrickHintInput, TrickHintResult> {
 class IChangeHandDecks {
  public:
   virtual ~IChangeHandDecks() = default;
-  virtual DeckCreationParams GenerateDeck() = 0;
+  virtual DeckCreationParams GenerateDeck(std::int32_t dealer) = 0;
 };
 
 // The same dealer deals a new deck. All bids are off.

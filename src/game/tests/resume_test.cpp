@@ -24,7 +24,7 @@ class ReplayRoundStandIn : public IFeature {
 class ChangeHandStandIn : public IFeature, public IChangeHandDecks {
  public:
   void Register(const Config&, Game& game) override { game.Register(std::make_shared<ChangeHandAction>(game, *this)); }
-  DeckCreationParams GenerateDeck() override { return SeedDeckCreator::CreateDeck(ChangedHandSeed); }
+  DeckCreationParams GenerateDeck(std::int32_t) override { return SeedDeckCreator::CreateDeck(ChangedHandSeed); }
 };
 
 // Marks the game as the power-up does.

@@ -1,0 +1,31 @@
+#include "meta/power_ups/power_up.h"
+
+#include <utility>
+
+namespace meta {
+
+void PowerUpItems::ReceiveInitialAmount(const game::IPowerUpConfig* current, const game::IPowerUpConfig& remote) {
+  if (!remote.enabled || !remote.rewardedEnabled) return;
+  auto& checker = services_.initialAmountReceiveChecker;
+  if (!checker.Contains(type_)) {
+    Receive(remote.free, wording_.seedReason);
+    checker.Add(type_);
+  } else if (current && current->rewardedEnabled && remote.free > current->free) {
+    Receive(remote.free - current->free, wording_.seedReason);
+  }
+}
+
+void PowerUpItems::Spend(bool unlimited) {
+  Tell("-1", unlimited ? "null" : std::to_string(services_.inventory.Withdraw(type_, 1)), "in_game");
+}
+
+void PowerUpItems::Receive(std::int32_t amount, const std::string& reason) {
+  Tell(std::to_string(amount), std::to_string(services_.inventory.Receive(type_, amount)), reason);
+}
+
+void PowerUpItems::Tell(std::string amount, std::string balance, std::string reason) const {
+  services_.analytics.SendItemTransitionEvent(std::move(amount), wording_.placement, std::string(type_),
+                                              std::move(balance), std::move(reason));
+}
+
+}  // namespace meta

@@ -1,0 +1,32 @@
+#include "meta/power_ups/rewarded_ad_item_provider.h"
+
+#include <utility>
+
+namespace meta {
+namespace {
+
+struct RaisedFlag {
+  explicit RaisedFlag(bool& raised) : flag(raised) { flag = true; }
+  ~RaisedFlag() { flag = false; }
+  bool& flag;
+};
+
+}  // namespace
+
+RewardedAdItemProvider::RewardedAdItemProvider(ads::IAdManager& adManager, std::string_view itemType,
+                                               ItemReceived onItemReceivedAction, std::string rewardedPlacement)
+    : adManager_(adManager),
+      itemType_(itemType),
+      onItemReceivedAction_(std::move(onItemReceivedAction)),
+      rewardedPlacement_(std::move(rewardedPlacement)) {}
+
+base::Task<ads::AdShowResult> RewardedAdItemProvider::RequestRewardedItem() {
+  if (adInProgress_) co_return ads::AdShowResult{};
+  RaisedFlag inProgress(adInProgress_);
+  auto result = adManager_.ShowRewardedVideo(rewardedPlacement_);
+  // Nobody goes without for the lack of an ad.
+  if (!result.wasShown || co_await result.task) onItemReceivedAction_(itemType_);
+  co_return result;
+}
+
+}  // namespace meta

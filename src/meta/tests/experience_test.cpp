@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+
+#include "meta/inventory.h"
+#include "meta/testing/player.h"
+
+namespace meta {
+namespace {
+
+using testing::RemoteSettings;
+
+const game::XpConfig Curve = RemoteSettings::Curve({{1, 100, {}}, {3, 150, {}}, {5, 0, {}}});
+
+TEST(ExperienceTest, ACurveTurnsPointsIntoLevels) {
+  EXPECT_EQ(XpUtility::GetState(99, Curve), (XpState{99, 99, 100, 1}));
+  EXPECT_EQ(XpUtility::GetState(100, Curve), (XpState{100, 0, 100, 2}));
+  EXPECT_EQ(XpUtility::GetState(260, Curve), (XpState{260, 60, 150, 3}));
+  EXPECT_EQ(XpUtility::GetState(530, Curve), (XpState{530, 30, 0, 5}));
+  EXPECT_EQ(XpUtility::GetState(530, {}), (XpState{530, 530, 0, 1}));
+}
+
+TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
+  auto off = Curve;
+  off.enabled = false;
+  auto withoutLevels = Curve;
+  withoutLevels.levelConfigs.reset();
+  struct {
+    const char* settings;
+    std::int64_t before;
+    game::XpConfig next;
+    std::int64_t after;
+  } cases[] = {
+      {"absent", 310, {}, 310},
+      {"off", 310, off, 310},
+      {"without levels", 310, withoutLevels, 310},
+      {"absent for a player at the top", 700, {}, 700},
+      {"the same", 310, Curve, 310},
+      // 310 is level 3, and 40 points short of level 4
+      {"unsorted and dearer", 310, RemoteSettings::Curve({{9, 0, {}}, {1, 200, {}}}), 560},
+      {"cheaper than what is missing", 0, RemoteSettings::Curve({{1, 50, {}}, {5, 0, {}}}), 0},
+      {"higher levels for the top", 700, RemoteSettings::Curve({{1, 10, {}}, {99, 0, {}}}), 700},
+      {"a dearer top", 700, RemoteSettings::Curve({{1, 1000, {}}, {9, 0, {}}}), 4000},
+  };
+  for (auto& [settings, before, next, after] : cases) {
+    SCOPED_TRACE(settings);
+    game::DictionarySave save;
+    Inventory inventory(save);
+    inventory.Set("xp", before);
+    testing::Remote<game::XpConfig> remote(Curve);
+    XpConfigManager manager(remote, inventory);
+    manager.Init();
+    EXPECT_EQ(inventory.QuantityOf("xp"), before);
+    remote.Save(next);
+    EXPECT_EQ(inventory.QuantityOf("xp"), after);
+    if (next.enabled && next.levelConfigs) continue;
+    remote.Save(Curve);
+    EXPECT_EQ(inventory.QuantityOf("xp"), before) << "when the old settings come back";
+  }
+}
+
+}  // namespace
+}  // namespace meta

@@ -1,0 +1,92 @@
+#include <gtest/gtest.h>
+
+#include "base/testing/context_test.h"
+#include "bots/game/computer_players.h"
+#include "meta/testing/player.h"
+
+namespace meta {
+namespace {
+
+using Texts = testing::Player::Texts;
+
+class WholeGameTest : public base::testing::ContextTest {
+ protected:
+  // A seed whose game the player wins.
+  std::int32_t WinningSeed() {
+    for (std::int32_t seed = 1;; ++seed) {
+      testing::Player player(remote_, company_);
+      if (player.app.Play(*player.app.CreateGame(seed)).Winner() == 0) return seed;
+    }
+  }
+
+  testing::RemoteSettings remote_;
+  bots::ComputerPlayers company_;
+};
+
+// Listens to a game's end from outside, and looks at what has happened by then.
+struct Moments : game::IEventHandler<game::LevelUpEvent>, game::ICommandHandler<game::XpReceivedCommand> {
+  explicit Moments(testing::Player& itsPlayer) : player(itsPlayer) {
+    itemReceived = player.inventory.OnItemQuantityChanged().Subscribe([this](auto type, auto) { Note(type); });
+  }
+  void OnEventHandler(const game::LevelUpEvent& event) override { Note("level " + std::to_string(event.change.level)); }
+  void OnCommand(const game::XpReceivedCommand& command) override {
+    Note("received " + std::to_string(command.change.earnedXp));
+  }
+  void Note(std::string_view what) {
+    log.push_back(std::string(what) + (player.statistics.GetAllWonGamesCount() ? ", counted" : "") +
+                  (player.app.save.ContainsKey("config") ? ", saved" : "") +
+                  (std::ranges::count(player.gamesService.unlocks, "win_the_first_game") ? ", achieved" : ""));
+  }
+  testing::Player& player;
+  base::Subscription itemReceived;
+  std::vector<std::string> log;
+};
+
+TEST_F(WholeGameTest, AWonGameCountsThenRewardsThenUnlocks) {
+  auto seed = WinningSeed();
+  testing::Player player(remote_, company_);
+  auto game = player.app.CreateGame(seed);
+  Moments moments(player);
+  game->Subscribe(moments);
+  game->Register(moments);
+  player.app.Play(*game);
+  EXPECT_EQ(moments.log, (std::vector<std::string>{"xp, counted, saved", "level 2, counted, saved",
+                                                   "received 150, counted, saved"}));
+  moments.Note("end");
+  EXPECT_EQ(moments.log.back(), "end, counted, achieved");
+}
+
+// Keeps the save of every frame, as a disk would have it.
+struct Disk {
+  explicit Disk(const Texts& itsTexts) : texts(itsTexts) { Write(); }
+  void Write() {
+    frames.push_back(texts);
+    base::Context::Current().Post([this, running = std::weak_ptr(isRunning)] {
+      if (!running.expired()) Write();
+    });
+  }
+  const Texts& texts;
+  std::vector<Texts> frames;
+  std::shared_ptr<bool> isRunning = std::make_shared<bool>(true);
+};
+
+TEST_F(WholeGameTest, WhoeverIsKilledFindsEachRewardOnce) {
+  auto seed = WinningSeed();
+  testing::Player player(remote_, company_);
+  auto game = player.app.CreateGame(seed);
+  Disk disk(*player.app.save.Data());
+  player.app.Play(*game);
+  disk.isRunning.reset();
+  auto& finished = *player.app.save.Data();
+  ASSERT_EQ(player.inventory.QuantityOf("xp"), 150);
+  ASSERT_GT(disk.frames.size(), 100);
+
+  for (std::size_t frame = 1; frame < disk.frames.size(); frame += frame + 8 < disk.frames.size() ? 37 : 1) {
+    testing::Player killed(remote_, company_, std::make_shared<Texts>(disk.frames[frame]));
+    if (killed.app.save.ContainsKey("config")) killed.app.Play(*killed.app.Factory().ResumeNormal());
+    EXPECT_EQ(*killed.app.save.Data(), finished) << "killed in frame " << frame << " of " << disk.frames.size();
+  }
+}
+
+}  // namespace
+}  // namespace meta
