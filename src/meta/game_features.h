@@ -5,7 +5,7 @@
 #include "meta/power_ups/change_hand.h"
 #include "meta/power_ups/played_cards.h"
 #include "meta/power_ups/replay_round.h"
-#include "meta/progress/avatars.h"
+#include "meta/avatars/avatars_customisation_manager.h"
 #include "meta/progress/experience.h"
 
 namespace meta {

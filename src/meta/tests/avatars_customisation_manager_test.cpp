@@ -1,4 +1,4 @@
-#include "meta/progress/avatars.h"
+#include "meta/avatars/avatars_customisation_manager.h"
 
 #include <gtest/gtest.h>
 
