@@ -8,6 +8,7 @@
 #include <iostream>
 
 #include "engine/graphics/sdl_display.h"
+#include "engine/texts/texts.h"
 #include "table/testing/table_scene.h"
 
 using game::Card;
@@ -20,10 +21,11 @@ class Film {
  public:
   Film(engine::Engine& engine, std::filesystem::path folder) : engine_(engine), folder_(std::move(folder)) {}
 
-  // A dozen frames, so many seconds apart.
-  void Shoot(const std::string& name, double interval) {
+  // A dozen frames, so many seconds apart; `before` each of them something may happen.
+  void Shoot(const std::string& name, double interval, const std::function<void(int shot)>& before = {}) {
     engine::Image strip;
     for (int shot = 0; shot < across * rows; ++shot) {
+      if (before) before(shot);
       Step(interval);
       const auto frame = engine_.Capture();
       const int scale = std::max(frame.width / 360, 1), width = frame.width / scale, height = frame.height / scale;
@@ -73,11 +75,42 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
   film.Step(1);
   film.Still("hand");
 
-  const auto hands = scene.Hands();
   Detach(table.PlayCard(1, Card::SevenOfHearts(), true, false));
   film.Shoot("play", 0.034);
-}
+  Detach(table.PlayCard(2, Card::KingOfHearts(), false, false));
+  Detach(table.EnablePlayingCardHighlight(Card::KingOfHearts()));
+  film.Step(0.4);
+  Detach(table.PlayCard(3, Card::TenOfHearts(), false, false));
+  Detach(table.EnablePlayingCardHighlight(Card::KingOfHearts()));
+  film.Step(0.4);
+  Detach(table.UnlockPlayerCardMove(
+      {Card::ThreeOfHearts(), Card::NineOfHearts(), Card::JackOfHearts(), Card::AceOfHearts()}));
+  film.Shoot("turn", 0.034);
+  film.Step(11);
+  film.Still("table");
+  Detach(table.ShowThisPlayerHint(Card::AceOfHearts()));
+  film.Shoot("hint", 0.1);
 
+  const auto& camera = engine.Camera();
+  const auto jack = camera.ToScreen(table.hands[0]->Cards()[8]->Object().WorldPosition()).XY();
+  const auto place = camera.ToScreen(table.playingAreas[0]->Object().WorldPosition()).XY();
+  const engine::Vector2 grip{-80, 60};
+  engine.Input().Press(jack + grip);
+  film.Step(0.1);
+  film.Shoot("drag", 0.034, [&](int shot) {
+    const auto end = place + engine::Vector2(90, -140);
+    engine.Input().Move(Lerp(jack, end, float(shot + 1) / (across * rows)) + grip);
+  });
+  engine.Input().Release(engine.Input().Pointer());
+  film.Step(0.034);
+  if (!scene.plays->sent.empty()) Detach(table.PlayCard(0, scene.plays->sent.back(), false, false));
+  film.Shoot("drop", 0.034);
+  Detach(table.DisablePlayingCardsHighlight());
+  Detach(table.TakeWonCards({2, Card::KingOfHearts()}, false));
+  film.Shoot("take", 0.05);
+  Detach(table.TramUsed({}));
+  film.Shoot("the_rest_are_mine", 0.3);
+}
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -88,11 +121,11 @@ int main(int count, char** arguments) {
   }
   base::Context context;
   context.Log().EchoTo(true);
+  context.Set(std::make_shared<engine::Texts>("assets/texts"));
   const std::filesystem::path folder = arguments[count - 1];
   create_directories(folder);
   engine::EngineOptions options;
   options.display = engine::SdlDisplay::OpenOffscreen(pixels);
   engine::Engine engine(std::move(options));
-  table::AddCardFaces(engine.Graphics().Art(), engine.Assets() / "art");
   ShowAll(engine, folder);
 }

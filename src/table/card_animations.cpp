@@ -194,7 +194,7 @@ CardShadowDisableAnimation::CardShadowDisableAnimation(const CardList& cards, co
 
 CardHintAnimation::CardHintAnimation(CardView& card, const CardHintAnimationConfig& config,
                                      device::ISoundManager& sounds)
-    : card_(card), startLocalPosition_(card.Object().Position()) {
+    : card_(card), startLocalPosition_(card.Object().Position()), fallSeconds_(config.cardShiftDuration / 2) {
   Sequence().Append([card = card_, config, &sounds] {
     card->hintGlow->color.a = 0;
     card->EnableHintGlow();
@@ -208,11 +208,20 @@ CardHintAnimation::CardHintAnimation(CardView& card, const CardHintAnimationConf
 }
 
 void CardHintAnimation::Kill(bool complete) {
+  if (Sequence().IsKilled()) return;
   // Its end is never reached, so there is nothing to jump to.
   TweenAnimation::Kill(false);
   if (!card_) return;
-  if (complete) card_->Object().SetPosition(startLocalPosition_);
+  if (complete) Fall();
   card_->hintGlow->color.a = 1;
+}
+
+// Unless somebody gives the card another place meanwhile.
+void CardHintAnimation::Fall() const {
+  const auto move = [slot = card_->Object().Parent()](SceneObject& card, Vector3 position) {
+    if (card.Parent() == slot) card.SetPosition(position);
+  };
+  PlayTween(TweenTo(card_->Object(), &SceneObject::Position, move, startLocalPosition_, fallSeconds_));
 }
 
 DragGlowAnimation::DragGlowAnimation(engine::SpriteRenderer& glow, const DragGlowAnimationConfig& config) {

@@ -56,7 +56,7 @@ class CardShadowDisableAnimation : public ui::TweenAnimation {
   CardShadowDisableAnimation(const CardList& cards, const ShadowAnimationConfig& config);
 };
 
-// The card rises and glows until somebody ends it. Completed, it is back in its place.
+// The card rises and glows until somebody ends it. Completed, it falls back into its place.
 class CardHintAnimation : public ui::TweenAnimation {
  public:
   CardHintAnimation(CardView& card, const CardHintAnimationConfig& config, device::ISoundManager& sounds);
@@ -65,8 +65,11 @@ class CardHintAnimation : public ui::TweenAnimation {
   void Kill(bool complete) override;
 
  private:
+  void Fall() const;
+
   CardRef card_;
   engine::Vector3 startLocalPosition_;
+  float fallSeconds_;
 };
 
 // Pulses without end.

@@ -201,7 +201,9 @@ base::Task<> GameView::TurnFaceDownThisPlayerCards() {
 void GameView::ChangeHands(const game::HandsBySeat& handModels) {
   const auto old = cards_;
   CreateHands(handModels);
-  for (const auto& [model, card] : old) card->Object().Destroy();
+  // Those in the hands went with their slots.
+  for (const auto& [model, card] : old)
+    if (card) card->Object().Destroy();
 }
 
 void GameView::RefreshHandSorting(const game::HandSortingAddOn& sorting, bool isAnimated) {
@@ -379,9 +381,11 @@ void GameView::CardClicked(CardView& card) {
   }
 }
 
-void GameView::SendPlayedCard(const CardView& card) {
+void GameView::SendPlayedCard(CardView& card) {
+  if (cardWasPlayed_) return;
+  cardWasPlayed_ = controller_->Send<game::PlayAction>(game::PlayInput{models_.at(&card)});
   // A play that the game refuses leaves the turn open.
-  if (!cardWasPlayed_) cardWasPlayed_ = controller_->Send<game::PlayAction>(game::PlayInput{models_.at(&card)});
+  if (!cardWasPlayed_) Detach(Play(hands[south]->ReturnCardToHand(card, configs_.handRebuildAnimConfig)));
 }
 
 void GameView::ShowCardBlockTooltip(const CardView& card) {

@@ -119,7 +119,7 @@ class GameView : public engine::Component {
   void CardPressed(CardView& card);
   void CardDropped(CardView& card);
   void CardClicked(CardView& card);
-  void SendPlayedCard(const CardView& card);
+  void SendPlayedCard(CardView& card);
   void ShowCardBlockTooltip(const CardView& card);
 
   // ---- The light over the place for the player's card

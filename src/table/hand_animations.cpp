@@ -103,6 +103,12 @@ engine::TimelinePtr RaisePlayersHand(CardList cards, const TramAnimationConfig& 
       start += interval;
     }
   };
+  double turn = 0;
+  for (const auto& card : cards) {
+    hand->Insert(turn,
+                 RotateTo(card->Object(), {}, config.playerCardsFirstMoveDuration).With(config.playerCardsFirstEase));
+    turn += config.playerCardsMoveFirstInterval;
+  }
   raise(0, config.playerCardsMoveFirstInterval, config.playerCardsFirstPosition, config.playerCardsFirstMoveDuration,
         config.playerCardsFirstEase);
   const float firstStage =

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/task.h"
-#include "sdk/games_service.h"
+#include "sdk/i_games_service.h"
 
 namespace meta {
 

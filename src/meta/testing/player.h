@@ -10,7 +10,7 @@
 #include "meta/game_features.h"
 #include "meta/inventory.h"
 #include "meta/progress/statistics.h"
-#include "sdk/games_service.h"
+#include "sdk/simulated_games_service.h"
 
 namespace meta::testing {
 

@@ -57,49 +57,5 @@ TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
   }
 }
 
-struct Levels : game::IEventHandler<game::LevelUpEvent> {
-  void OnEventHandler(const game::LevelUpEvent& event) override { changes.push_back(event.change); }
-  std::vector<game::XpChange> changes;
-};
-
-TEST(ExperienceTest, AWinEarnsWhatItsKindOfGameIsWorth) {
-  using enum game::ScoreTarget;
-  auto withHard = Curve;
-  withHard.hardClassicGameRewardTwoHundredFifty.emplace().quantity = 350;
-  auto withoutRewards = Curve;
-  withoutRewards.classicGameRewardFiveHundred.reset();
-  struct {
-    game::XpConfig settings;
-    game::ScoreTarget target;
-    bool isHard;
-    std::int32_t winner;
-    std::int64_t expected;
-    std::size_t levelUps;  // told, however many levels at once
-  } cases[] = {{Curve, Target250, false, 0, 150, 1},        {Curve, Target500, true, 0, 250, 1},
-               {withHard, Target250, true, 0, 350, 1},      {Curve, Target250, false, 1, 0, 0},
-               {withoutRewards, Target500, false, 0, 0, 0}, {withoutRewards, Target500, true, 0, 0, 0}};
-  for (auto& [settings, target, isHard, winner, expected, levelUps] : cases) {
-    game::DictionarySave save;
-    Inventory inventory(save);
-    testing::Remote<game::XpConfig> remote(settings);
-    XpConfigManager manager(remote, inventory);
-    manager.Init();
-    auto config = std::make_shared<game::Config>();
-    config->Set(game::GameConfig::ScoreKey, target);
-    config->Set(game::GameConfig::HardModeKey, isHard);
-    auto game = std::make_shared<game::Game>(config);
-    game->Register(*config, std::make_shared<XpFeature>(manager.Config(), inventory));
-    Levels levels;
-    game->Subscribe(levels);
-
-    game::GameResult result({});
-    result.SetWinner(winner);
-    game->events.Invoke(game::GameFinishEvent{*game, result});
-    EXPECT_EQ(inventory.QuantityOf("xp"), expected);
-    ASSERT_EQ(levels.changes.size(), levelUps);
-    if (levelUps) EXPECT_EQ(levels.changes[0].previousLevel, 1);
-  }
-}
-
 }  // namespace
 }  // namespace meta

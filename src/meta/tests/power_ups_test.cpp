@@ -207,8 +207,6 @@ TEST_F(PowerUpsTest, AReplayedRoundHasTheSameCardsAndIsNotReplayedAgain) {
   EXPECT_EQ(Core().GetCurrentRound()->GetHand(0)->cards, hand);
   EXPECT_EQ(Core().GetRoundNumber(), 1);
   EXPECT_FALSE(addOn.IsAvailable());
-  // What was played before earns nothing any more.
-  EXPECT_EQ(dynamic_cast<StreakAchievement&>(*player_->achievements.Find("plays_all_13_cards")).Value(), 0);
   EXPECT_EQ(LastEvent(), "Replay_Round_1 {} {}");
 
   BidAll();

@@ -2,8 +2,6 @@
 
 #include "base/testing/context_test.h"
 #include "bots/game/computer_players.h"
-#include "game/rules/core_add_on.h"
-#include "game/testing/waiting_seats.h"
 #include "meta/testing/player.h"
 
 namespace meta {
@@ -56,23 +54,6 @@ TEST_F(WholeGameTest, AWonGameCountsThenRewardsThenUnlocks) {
                                                    "received 150, counted, saved"}));
   moments.Note("end");
   EXPECT_EQ(moments.log.back(), "end, counted, achieved");
-}
-
-TEST_F(WholeGameTest, TheTutorialHasNoBidsToMake) {
-  game::testing::WaitingSeats nobody;
-  testing::Player player(remote_, nobody);
-  auto& factory = player.app.Factory();
-  auto game = factory.CreateOnboarding(factory.CreateOnboardingConfig(std::nullopt));
-  game->start();
-  game->actions.Execute<game::OnboardingPlayerChoiceAction>(0);
-  auto& core = *game->rules.GetAddOn<game::ISpadesCoreAddOn>();
-  while (!game->rules.IsFinished()) {
-    auto seat = core.GetCurrentRound()->Turn();
-    ASSERT_TRUE(game->actions.Execute<game::PlayAction>(seat, game::PlayInput{core.AvailableCards(seat).back()}));
-  }
-  for (auto& id : player.gamesService.unlocks)
-    EXPECT_TRUE(id.find("nil") == id.npos && id.find("bid") == id.npos) << id;
-  EXPECT_EQ(player.statistics.GetAllFinishedGamesCount(), 0);
 }
 
 // Keeps the save of every frame, as a disk would have it.

@@ -1,0 +1,214 @@
+#include "table/game_view.h"
+
+#include "engine/testing/engine_test.h"
+#include "table/testing/table_scene.h"
+
+namespace table {
+namespace {
+
+using engine::Vector2;
+using game::Card;
+
+struct Tooltips : ITooltipController {
+  std::string shown;
+  void ShowWrongCardTooltip(game::Suit suit) override { shown = "wrong card, " + base::EnumText(suit); }
+  void ShowSpadeCardTooltip() override { shown = "spade"; }
+  void HideManualTooltips() override { shown.clear(); }
+};
+
+class GameViewTest : public engine::testing::EngineTest {
+ protected:
+  GameViewTest() {
+    scene_.tooltips = &tooltips_;
+    scene_.NewRound();
+  }
+
+  GameView& Table() { return *scene_.view; }
+  const CardList& Hand(std::size_t seat = 0) { return Table().hands[seat]->Cards(); }
+  Vector2 OnScreen(const engine::SceneObject& object) {
+    return GetEngine().Camera().ToScreen(object.WorldPosition()).XY();
+  }
+  // Near its upper left corner, where no other card covers it.
+  Vector2 Grip(std::size_t index) { return OnScreen(Hand()[index]->Object()) + Vector2(-85, 110); }
+
+  void Deal() { StepUntil(Table().Deal(scene_.Hands(), 3, {})); }
+  void DealAndLead(std::vector<Card> legal) {
+    Deal();
+    StepUntil(Table().FlipThisPlayerCards());
+    StepUntil(Table().UnlockPlayerCardMove(legal));
+  }
+
+  Tooltips tooltips_;
+  testing::TableScene scene_{GetEngine()};
+};
+
+const std::vector hearts{Card::ThreeOfHearts(), Card::NineOfHearts(), Card::JackOfHearts(), Card::AceOfHearts()};
+
+TEST_F(GameViewTest, DealsFaceDownUntilTheCardsAreTurned) {
+  const auto deal = Table().Deal(scene_.Hands(), 3, {});
+  StepFor(0.1);
+  for (std::size_t seat = 0; seat < 4; ++seat) EXPECT_EQ(Hand(seat).size(), 13u);
+  StepUntil(deal);
+  EXPECT_EQ(scene_.sounds.played, std::vector<std::string>(13, "card_deal"));
+  EXPECT_GT(scene_.haptics.felt.size(), 10u);
+  for (const auto& card : Hand()) {
+    EXPECT_FALSE(card->IsFaceUp());
+    EXPECT_EQ(card->Object().Rotation(), CardView::RotationOf(false));
+    EXPECT_EQ(card->SortingLayer(), engine::SortingLayer::Scene);
+  }
+  // Laying the hand out again must not show it.
+  Table().LockPlayerCardMove();
+  StepFor(1);
+  EXPECT_EQ(Hand()[0]->Object().Rotation(), CardView::RotationOf(false));
+
+  StepUntil(Table().FlipThisPlayerCards());
+  for (const auto& card : Hand()) EXPECT_TRUE(card->IsFaceUp());
+  StepUntil(Table().TurnFaceDownThisPlayerCards());
+  Table().ChangeHands(scene_.Hands());
+  Step();
+  EXPECT_FALSE(Hand()[0]->IsFaceUp());
+  EXPECT_EQ(GetScene().FindAll<CardView>().size(), 52u);
+}
+
+TEST_F(GameViewTest, DealsNothingOnceCancelled) {
+  const base::CancellationSource source;
+  const auto deal = Table().Deal(scene_.Hands(), 0, source.Token());
+  source.Cancel();
+  StepUntil(deal);
+  EXPECT_EQ(Table().PlayerCardsRemain(), 0);
+}
+
+TEST_F(GameViewTest, CoversTheRectanglesOfTheInterface) {
+  Deal();
+  for (const Vector2 pixels : {Vector2(1080, 2340), Vector2(1536, 2048), Vector2(540, 1170)}) {
+    Screen().Resize(pixels);
+    Step();
+    Step();
+    for (const auto& hand : Table().hands) {
+      const auto& middle = *hand->Cards()[6];
+      EXPECT_LT(Distance(OnScreen(middle.Object()), OnScreen(*hand->AlignTo())), 0.1f);
+      const auto& camera = GetEngine().Camera();
+      const auto bounds = middle.Bounds();
+      const float height = camera.ToScreen(bounds.Max()).y - camera.ToScreen(bounds.Min()).y;
+      EXPECT_NEAR(height / 100, WorldBoundsOf(*hand->AlignTo()).size.y, 0.01f);
+    }
+  }
+}
+
+TEST_F(GameViewTest, SendsOneTappedCard) {
+  DealAndLead(hearts);
+  Tap(Grip(8));
+  Tap(Grip(7));
+  EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()});
+
+  const auto played = Table().PlayCard(0, Card::JackOfHearts(), true, true);
+  EXPECT_EQ(Table().PlayerCardsRemain(), 12);
+  StepUntil(played);
+  EXPECT_EQ(scene_.haptics.felt.back(), "first_spades_card_flies");
+  StepUntil(Table().TakeWonCards({0, Card::JackOfHearts()}, false));
+  EXPECT_EQ(scene_.haptics.felt.back(), "user_wins_trick");
+  Tap(Grip(7));
+  EXPECT_EQ(scene_.plays->sent.size(), 1u);
+}
+
+TEST_F(GameViewTest, SendsACardThatIsDroppedInItsPlace) {
+  DealAndLead(hearts);
+  const auto from = Grip(8), home = OnScreen(Hand()[8]->Object());
+  Drag(from, from + Vector2(0, 300));
+  EXPECT_TRUE(scene_.plays->sent.empty());
+  StepFor(1);
+  EXPECT_LT(Distance(OnScreen(Hand()[8]->Object()), home), 1);
+
+  Drag(from, OnScreen(Table().playingAreas[0]->Object()));
+  EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()});
+}
+
+TEST_F(GameViewTest, ExplainsWhyACardIsBlocked) {
+  DealAndLead(hearts);
+  const auto home = OnScreen(Hand()[1]->Object());
+  Drag(Grip(1), Grip(1) + Vector2(0, 900));
+  EXPECT_EQ(OnScreen(Hand()[1]->Object()), home);
+  Tap(Grip(1));
+  EXPECT_EQ(tooltips_.shown, "wrong card, Hearts");
+  Table().PlayerPlaysFirst();
+  Tap(Grip(11));
+  EXPECT_EQ(tooltips_.shown, "spade");
+  EXPECT_TRUE(scene_.plays->sent.empty());
+}
+
+TEST_F(GameViewTest, ShowsWhereToPutACardAfterAWhile) {
+  DealAndLead(hearts);
+  StepFor(9);
+  EXPECT_EQ(Table().dragGlow->color.a, 0);
+  StepFor(2);
+  EXPECT_EQ(Table().dragGlow->color.a, 1);
+}
+
+TEST_F(GameViewTest, AHintEndsWithThePress) {
+  DealAndLead(hearts);
+  const auto hinted = Hand()[9];
+  Detach(Table().ShowThisPlayerHint(Card::AceOfHearts()));
+  StepFor(1);
+  const auto raised = hinted->Object().Position();
+  EXPECT_GT(raised.y, 0.3f);
+  Press(Grip(6));
+  StepFor(0.5);
+  EXPECT_LT(Length(hinted->Object().Position()), 1e-3f);
+}
+
+TEST_F(GameViewTest, ATableThatGoesTakesItsAnimationsAndThePressWithIt) {
+  DealAndLead(hearts);
+  Detach(Table().ShowThisPlayerHint(Card::AceOfHearts()));
+  Press(Grip(8));
+  EXPECT_TRUE(scene_.cardInput->DragIsActive());
+  Table().Object().Destroy();
+  Step();
+  EXPECT_TRUE(scene_.animations->AllAnimations().empty());
+  EXPECT_FALSE(scene_.cardInput->DragIsActive());
+  Release(Vector2(500, 500));
+  EXPECT_TRUE(scene_.plays->sent.empty());
+}
+
+TEST_F(GameViewTest, TakesTheRestAtOnce) {
+  DealAndLead({});
+  StepUntil(Table().PlayCard(3, Card::TenOfHearts(), true, false));
+  StepUntil(Table().TramUsed({}));
+  EXPECT_EQ(Table().PlayerCardsRemain(), 0);
+  const auto exit = Table().tramOutAnchor->Object().WorldPosition();
+  for (const auto& area : Table().autocompleteAreas) {
+    EXPECT_EQ(area->Cards().size(), 13u);
+    for (const auto& card : area->Cards()) EXPECT_LT(Distance(card->Object().WorldPosition(), exit), 1e-2f);
+  }
+  EXPECT_EQ(scene_.sounds.stopped.back(), "autocomplete_collect");
+}
+
+TEST_F(GameViewTest, NarrowsAFanThatWouldGetTooWide) {
+  Deal();
+  auto& spacer = dynamic_cast<ArcCardsSpacer&>(*Table().hands[0]->cardsSpacer);
+  const auto slot = [&](std::size_t index) { return Hand()[index]->Object().Parent()->Rotation().z; };
+  EXPECT_NEAR(slot(0), spacer.gap * 6, 1e-3f);
+  EXPECT_NEAR(slot(12), -spacer.gap * 6, 1e-3f);
+  spacer.ArrangeCardsWithPriority(Hand(), Hand());
+  EXPECT_NEAR(slot(0), spacer.gap * 6, 0.1f);
+  EXPECT_NEAR(slot(0), -slot(12), 1e-3f);
+}
+
+TEST(SortingTest, BringsEverythingToTheFront) {
+  struct Node : ISceneSortingNode {
+    int order = 0;
+    engine::SortingLayer layer{};
+    void SetSortingOrder(int value) override { order = value; }
+    engine::SortingLayer SortingLayer() const override { return layer; }
+    void SetSortingLayer(engine::SortingLayer value) override { layer = value; }
+  } node;
+  Sorting sorting;
+  sorting.BringFrontOnLayer(node, engine::SortingLayer::Input, 2);
+  sorting.BringFrontOnLayer(node, engine::SortingLayer::Input, 2);
+  EXPECT_EQ(node.order, 4);
+  sorting.SetSortingOrder(node, 10);
+  sorting.BringFrontOnLayer(node, engine::SortingLayer::Input, 2);
+  EXPECT_EQ(node.order, 12);
+}
+
+}  // namespace
+}  // namespace table
