@@ -9,12 +9,14 @@
 #include "engine/space/sprite_renderer.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/drop_down.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/localized_text.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "engine/ui/text_input.h"
 #include "engine/ui/toggle.h"
 
 namespace engine {
@@ -46,6 +48,9 @@ void RegisterComponents(ComponentTypes& types) {
   types.Add<Toggle>("engine.Toggle", {{"SetOn", &Toggle::SetOn}});
   types.Add<ToggleGroup>("engine.ToggleGroup");
   types.Add<Slider>("engine.Slider", {{"SetValue", &Slider::SetValue}});
+  types.Add<TextInput>("engine.TextInput", {{"SetText", &TextInput::SetText}});
+  types.Add<DropDownList>("engine.DropDownList");
+  types.Add<DropDown>("engine.DropDown", {{"SetValue", &DropDown::SetValue}});
   types.Add<Scrollbar>("engine.Scrollbar");
   types.Add<ScrollView>("engine.ScrollView", {{"SetVerticalPosition", &ScrollView::SetVerticalPosition}});
 

@@ -70,8 +70,12 @@ void Fonts::Place(const TypesetLine& line, Rect area, const Typesetter& setter, 
     if (format.link && format.link != link) layout.links_.push_back({*format.link, {pen.x, area.y, 0, area.height}});
     if (format.link) layout.links_.back().area.width += advance;
     link = format.link;
+    if (setter.IsTyped()) layout.stops_.push_back({item.byte, {pen.x, area.y, 0, area.height}});
     pen.x += advance;
   }
+  const bool isLast =
+      line.last == setter.Items().size() && (line.first == line.last || !setter.Items().back().endsLine);
+  if (setter.IsTyped() && isLast) layout.stops_.push_back({setter.TextSize(), {pen.x, area.y, 0, area.height}});
 }
 
 const Fonts::Shape& Fonts::ShapeOf(int face, unsigned glyph, float size) {

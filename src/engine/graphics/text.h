@@ -35,11 +35,13 @@ struct TextStyle {
   // Takes the largest size between smallest and size at which the text fits its box.
   bool shrinks = false;
   float smallest = 20;
+  // As somebody typed it: marks are letters like all others, and the layout knows the places between letters.
+  bool isTyped = false;
 
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 BOOST_DESCRIBE_STRUCT(TextStyle, (),
-                      (typeface, size, color, horizontal, vertical, lineSpacing, wraps, shrinks, smallest))
+                      (typeface, size, color, horizontal, vertical, lineSpacing, wraps, shrinks, smallest, isTyped))
 
 class FontFace;
 class Fonts;
@@ -63,6 +65,14 @@ class TextLayout {
   // One for each line that a link touches.
   const std::vector<Link>& Links() const { return links_; }
   const Link* LinkAt(Vector2 point) const;
+
+  // Where a caret can stand, in the order of the text: before the letter that begins at this byte, or behind the last.
+  struct Stop {
+    std::size_t byte;
+    Rect area;  // as high as its line, without width
+  };
+  // Only for what was typed.
+  const std::vector<Stop>& Stops() const { return stops_; }
 
   // A letter or a picture, ready to be drawn.
   struct Letter {
@@ -95,6 +105,7 @@ class TextLayout {
   std::vector<Letter> letters_;
   int edition_ = -1;
   std::vector<Link> links_;
+  std::vector<Stop> stops_;
   Vector2 size_;
   float fontSize_ = 0;
   int lineCount_ = 0;

@@ -35,25 +35,25 @@ float Typesetter::Item::Advance(float textSize) const {
 }
 
 Typesetter::Typesetter(const Faces& faces, Pictures& pictures, std::string_view text, const TextStyle& style)
-    : faces_(faces), pictures_(pictures), style_(style) {
+    : faces_(faces), pictures_(pictures), style_(style), text_(text) {
   Open("", Format{int(style.typeface)});
   Read(text);
 }
 
 void Typesetter::Read(std::string_view text) {
   while (!text.empty()) {
-    std::size_t next = text.find_first_of("<\n");
+    std::size_t next = text.find_first_of(style_.isTyped ? "\n" : "<\n");
     AddLetters(text.substr(0, next));
     if (next == text.npos) return;
     text.remove_prefix(next);
     std::size_t end = text.find('>');
     if (text[0] == '\n') {
-      EndLine();
+      EndLine(std::size_t(text.data() - text_.data()));
       text.remove_prefix(1);
     } else if (end != text.npos && ReadMark(text.substr(1, end - 1))) {
       text.remove_prefix(end + 1);
     } else {
-      AddLetters("<");
+      AddLetters(text.substr(0, 1));
       text.remove_prefix(1);
     }
   }
@@ -126,7 +126,7 @@ void Typesetter::AddLetters(std::string_view text) {
       char character = text[letter.byte];
       bool isSpace = character == ' ';
       items_.push_back({format, nullptr, face, letter.glyph, letter.advance, letter.offset, isSpace,
-                        isSpace || character == '-', false});
+                        isSpace || character == '-', false, std::size_t(text.data() - text_.data()) + letter.byte});
     }
     from = to;
   }
@@ -138,7 +138,9 @@ void Typesetter::AddPicture(std::size_t index) {
   items_.push_back({open_.back().second, std::move(picture), 0, 0, advance, {}, false, false, false});
 }
 
-void Typesetter::EndLine() { items_.push_back({open_.back().second, nullptr, 0, 0, 0, {}, true, true, true}); }
+void Typesetter::EndLine(std::size_t byte) {
+  items_.push_back({open_.back().second, nullptr, 0, 0, 0, {}, true, true, true, byte});
+}
 
 std::vector<TypesetLine> Typesetter::Lines(float size, float width) const {
   std::vector<TypesetLine> lines;

@@ -52,6 +52,7 @@ class Typesetter {
     bool isSpace = false;
     bool mayEndLine = false;
     bool endsLine = false;
+    std::size_t byte = 0;  // where it begins in the text
 
     float Size(float textSize) const { return format->size.For(textSize); }
     float Advance(float textSize) const;
@@ -66,6 +67,8 @@ class Typesetter {
   Vector2 SizeOf(const std::vector<TypesetLine>& lines) const;
   float Ascent() const { return faces_.front()->Ascent(); }
   float Descent() const { return faces_.front()->Descent(); }
+  bool IsTyped() const { return style_.isTyped; }
+  std::size_t TextSize() const { return text_.size(); }
 
  private:
   void Read(std::string_view text);
@@ -73,12 +76,13 @@ class Typesetter {
   void Open(std::string_view name, const Format& format);
   void AddLetters(std::string_view text);
   void AddPicture(std::size_t index);
-  void EndLine();
+  void EndLine(std::size_t byte = 0);
   bool Fits(float size, Vector2 box) const;
 
   const Faces& faces_;
   Pictures& pictures_;
   const TextStyle& style_;
+  const std::string_view text_;
   std::deque<Format> formats_;  // all that were ever opened
   std::deque<std::string> links_;
   std::vector<std::pair<std::string, const Format*>> open_;

@@ -41,16 +41,22 @@ void ArrangeTree(SceneObject& object, Axis axis) {
     if (axis == Axis::Horizontal ? fitter->fitsWidth : fitter->fitsHeight) {
       auto size = object.Size();
       Part(size, axis) = std::max(0.f, WishOf(object, axis).preferred);
+      if (fitter->staysInParent) Part(size, axis) = std::min(Part(size, axis), Along(object.Parent()->Size(), axis));
       object.SetSize(size);
     }
   if (auto* group = object.Find<LayoutGroup>(); group && group->IsRunning()) group->Arrange(axis);
   for (const auto& child : object.Children()) ArrangeTree(*child, axis);
 }
 
+bool DependsOn(const SceneObject& parent, const SceneObject& child) {
+  const auto* element = parent.Find<LayoutElement>();
+  return Has<LayoutGroup>(parent) || (element && element->like.Get() == &child);
+}
+
 // The outermost layout whose result depends on the object.
 SceneObject& TopOf(SceneObject& object) {
   auto* top = &object;
-  while (top->Parent() && Has<LayoutGroup>(*top->Parent())) top = top->Parent();
+  while (top->Parent() && DependsOn(*top->Parent(), *top)) top = top->Parent();
   return *top;
 }
 
@@ -77,12 +83,18 @@ Wish WishOf(const SceneObject& object, Axis axis) {
 }
 
 Wish LayoutElement::WishAlong(Axis axis) {
+  if (like) return {0, WishOf(*like, axis).preferred, -1};
   return axis == Axis::Horizontal ? Wish{minWidth, preferredWidth, flexibleWidth}
                                   : Wish{minHeight, preferredHeight, flexibleHeight};
 }
 
 std::size_t LayoutElement::LayoutInputs() const {
   return HashOf(minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight, ignoresLayout);
+}
+
+std::size_t ContentFitter::LayoutInputs() const {
+  const auto most = staysInParent && Object().Parent() ? Object().Parent()->Size() : Vector2();
+  return HashOf(fitsWidth, fitsHeight, most.x, most.y);
 }
 
 // ---- All groups

@@ -19,23 +19,27 @@ class LayoutElement : public Component, public LayoutPart {
   float flexibleWidth = -1;
   float flexibleHeight = -1;
   bool ignoresLayout = false;
+  // Wishes what this wishes, for instance the content of a scroll view; it may be less.
+  Ref<SceneObject> like;
 
   Wish WishAlong(Axis axis) override;
   std::size_t LayoutInputs() const override;
 };
 BOOST_DESCRIBE_STRUCT(LayoutElement, (Component),
                       (minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight,
-                       ignoresLayout))
+                       ignoresLayout, like))
 
 // Makes its object as large as its contents wish.
 class ContentFitter : public Component, public LayoutPart {
  public:
   bool fitsWidth = false;
   bool fitsHeight = true;
+  // Never larger than its parent.
+  bool staysInParent = false;
 
-  std::size_t LayoutInputs() const override { return HashOf(fitsWidth, fitsHeight); }
+  std::size_t LayoutInputs() const override;
 };
-BOOST_DESCRIBE_STRUCT(ContentFitter, (Component), (fitsWidth, fitsHeight))
+BOOST_DESCRIBE_STRUCT(ContentFitter, (Component), (fitsWidth, fitsHeight, staysInParent))
 
 class LayoutGroup : public Component, public LayoutPart {
  public:

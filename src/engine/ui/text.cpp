@@ -7,7 +7,8 @@
 namespace engine {
 
 TextStyle Text::Style() const {
-  return {typeface, size, HasOwnColors() ? color : white, horizontal, vertical, lineSpacing, wraps, shrinks, smallest};
+  return {typeface, size,   HasOwnColors() ? color : white, horizontal, vertical, lineSpacing, wraps, shrinks,
+          smallest, isTyped};
 }
 
 void Text::SetStyle(const TextStyle& style) {
@@ -20,6 +21,7 @@ void Text::SetStyle(const TextStyle& style) {
   wraps = style.wraps;
   shrinks = style.shrinks;
   smallest = style.smallest;
+  isTyped = style.isTyped;
 }
 
 Vector2 Text::PreferredSize(float width) const {

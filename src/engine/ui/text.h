@@ -23,6 +23,8 @@ class Text : public Graphic, public LayoutPart {
   // Takes the largest size between smallest and size at which the text fits.
   bool shrinks = false;
   float smallest = 20;
+  // Without marks, for what a player wrote.
+  bool isTyped = false;
 
   void SetText(std::string value) { text = std::move(value); }
   void SetStyle(const TextStyle& style);
@@ -57,7 +59,7 @@ class Text : public Graphic, public LayoutPart {
   Vector2 wished_;
 };
 BOOST_DESCRIBE_STRUCT(Text, (Graphic),
-                      (text, typeface, size, horizontal, vertical, lineSpacing, wraps, shrinks, smallest))
+                      (text, typeface, size, horizontal, vertical, lineSpacing, wraps, shrinks, smallest, isTyped))
 
 // Tells which link of the text on the same object was tapped. The text must take touches.
 class TextLinks : public Component, public IClickHandler {
