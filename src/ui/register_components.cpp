@@ -7,6 +7,7 @@
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/popups/onboarding_complete_popup.h"
 #include "ui/popups/popup_animation_controller.h"
+#include "ui/popups/rate_us_popup.h"
 #include "ui/register_widgets.h"
 #include "ui/screens/resources_navigation_screen.h"
 #include "ui/screens/screen_factory.h"
@@ -49,6 +50,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<NativePopupAndroidCallback>("ui.NativePopupAndroidCallback",
                                         {{"OnOkAction", &NativePopupAndroidCallback::OnOkAction},
                                          {"OnCancelAction", &NativePopupAndroidCallback::OnCancelAction}});
+  types.Add<NativeReviewCallback>("ui.NativeReviewCallback", {{"OnComplete", &NativeReviewCallback::OnComplete}});
 }
 
 }  // namespace ui
