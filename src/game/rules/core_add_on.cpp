@@ -144,69 +144,53 @@ Bid CoreAddOn::GetTeamBid(std::int32_t team, const Round& round) const {
   return Bid(sum);
 }
 
-// How the seats and teams stand after one round more and more.
-class CoreAddOn::Standing {
- public:
-  explicit Standing(const CoreAddOn& core) : core_(core) {}
-
-  void Add(const Round& round) {
-    auto taken = core_.TakenTricks(round);
-    for (std::int32_t team : Players::TwoTeams) {
-      std::int32_t teamTricks = 0;
-      for (std::int32_t seat : Players::MembersOf(team)) {
-        std::int32_t bags = Over(taken[seat], BidOf(seat, round).Value());
-        seats_[seat] = {taken[seat], bags, seats_[seat].allBags + bags};
-        teamTricks += taken[seat];
-      }
-      std::int32_t bags = Over(teamTricks, core_.GetTeamBid(team, round).Value());
-      teams_[team] = {teamTricks, bags, teams_[team].allBags + bags};
+void CoreAddOn::Add(const Round& round, Standing& standing) const {
+  auto& [seats, teams] = standing;
+  auto taken = TakenTricks(round);
+  for (std::int32_t team : Players::TwoTeams) {
+    std::int32_t teamTricks = 0;
+    for (std::int32_t seat : Players::MembersOf(team)) {
+      std::int32_t bags = Over(taken[seat], BidOf(seat, round).Value());
+      seats[seat] = {taken[seat], bags, seats[seat].allBags + bags};
+      teamTricks += taken[seat];
     }
+    std::int32_t bags = Over(teamTricks, GetTeamBid(team, round).Value());
+    teams[team] = {teamTricks, bags, teams[team].allBags + bags};
   }
+}
 
-  // Of the round added last.
-  RoundResult ResultOf(const Round& round) const {
-    RoundResult result;
-    result.teamResults.reserve(Players::TwoTeams.size());
-    for (std::int32_t team : Players::TwoTeams) {
-      auto& theirs = result.teamResults.emplace_back(
-          TeamRoundResult{team, {}, teams_[team].bags, teams_[team].allBags - teams_[team].bags});
-      theirs.players.reserve(Players::MembersOf(team).size());
-      for (std::int32_t seat : Players::MembersOf(team))
-        theirs.players.push_back({seat, BidOf(seat, round), seats_[seat].tricks, seats_[seat].bags,
-                                  seats_[seat].allBags - seats_[seat].bags});
-    }
-    return result;
+RoundResult CoreAddOn::ResultOf(const Round& round, const Standing& standing) {
+  auto& [seats, teams] = standing;
+  RoundResult result;
+  result.teamResults.reserve(Players::TwoTeams.size());
+  for (std::int32_t team : Players::TwoTeams) {
+    auto& theirs = result.teamResults.emplace_back(
+        TeamRoundResult{team, {}, teams[team].bags, teams[team].allBags - teams[team].bags});
+    theirs.players.reserve(Players::MembersOf(team).size());
+    for (std::int32_t seat : Players::MembersOf(team))
+      theirs.players.push_back(
+          {seat, BidOf(seat, round), seats[seat].tricks, seats[seat].bags, seats[seat].allBags - seats[seat].bags});
   }
-
- private:
-  struct Count {
-    std::int32_t tricks = 0;
-    std::int32_t bags = 0;
-    std::int32_t allBags = 0;  // up to and including this round
-  };
-
-  const CoreAddOn& core_;
-  std::array<Count, Players::PlayerCount> seats_;
-  std::array<Count, 2> teams_;
-};
+  return result;
+}
 
 RoundResult CoreAddOn::GetRoundResult(const Round& round) const {
-  Standing standing(*this);
   const auto& rounds = *Remembered().Rounds();
   auto found = std::ranges::find(rounds, &round, [](auto& one) { return one.get(); });
-  if (found != rounds.end())
-    for (auto earlier = rounds.begin(); earlier != found; ++earlier) standing.Add(**earlier);
-  standing.Add(round);
-  return standing.ResultOf(round);
+  auto earlier = found == rounds.end() ? 0 : found - rounds.begin();
+  auto standing =
+      past_.SumOf(rounds, static_cast<std::size_t>(earlier), [&](Standing& sum, const Round& past) { Add(past, sum); });
+  Add(round, standing);
+  return ResultOf(round, standing);
 }
 
 std::vector<RoundResult> CoreAddOn::GetFinishedRoundResults() const {
   std::vector<RoundResult> finished;
-  Standing standing(*this);
+  Standing standing;
   if (auto* rounds = Remembered().Rounds())
     for (auto& round : *rounds) {
-      standing.Add(*round);
-      if (IsRoundFinished(*round)) finished.push_back(standing.ResultOf(*round));
+      Add(*round, standing);
+      if (IsRoundFinished(*round)) finished.push_back(ResultOf(*round, standing));
     }
   return finished;
 }
@@ -217,11 +201,7 @@ std::optional<RoundResult> CoreAddOn::GetCurrentRoundResult() const {
 }
 
 GameResult CoreAddOn::GetGameResult() const {
-  std::vector<RoundResult> finished;
-  if (auto* rounds = Remembered().Rounds())
-    for (auto& round : *rounds)
-      if (IsRoundFinished(*round)) finished.push_back(GetRoundResult(*round));
-  GameResult result(std::move(finished));
+  GameResult result(GetFinishedRoundResults());
   AddWinner(game_.rules, result);
   return result;
 }

@@ -19,6 +19,12 @@ GameResult OnboardingAddOn::GetGameResult() const {
   return GetCurrentRound() ? CoreAddOn::GetGameResult() : GameResult({});
 }
 
+std::vector<RoundResult> OnboardingAddOn::GetFinishedRoundResults() const {
+  auto round = GetCurrentRound();
+  if (!round || !IsRoundFinished(*round)) return {};
+  return {GetRoundResult(*round)};
+}
+
 RoundResult OnboardingAddOn::GetRoundResult(const Round& round) const {
   RoundResult result;
   for (auto team : Players::Teams()) {

@@ -13,6 +13,7 @@ class OnboardingAddOn : public CoreAddOn {
 
   GameResult GetGameResult() const override;
   RoundResult GetRoundResult(const Round& round) const override;
+  std::vector<RoundResult> GetFinishedRoundResults() const override;
   Bid GetTeamBid(std::int32_t, const Round&) const override { return {}; }
 
   bool IsAuctionStarted() const override { return true; }

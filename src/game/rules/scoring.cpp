@@ -13,14 +13,6 @@ namespace {
 
 const ISpadesCoreAddOn& CoreOf(const Game& game) { return *game.rules.GetAddOn<ISpadesCoreAddOn>(); }
 
-std::vector<std::shared_ptr<Round>> FinishedRounds(const Game& game) {
-  std::vector<std::shared_ptr<Round>> finished;
-  if (auto* rounds = GameModel(*game.model).Rounds())
-    for (auto& round : *rounds)
-      if (CoreOf(game).IsRoundFinished(*round)) finished.push_back(round);
-  return finished;
-}
-
 }  // namespace
 
 void Scoring::Register(const Config&, Game& game) {
@@ -53,9 +45,15 @@ std::int32_t ScoringAddOn::GetTeamScore(const TeamRoundResult& team) const {
 }
 
 std::array<std::int32_t, 2> ScoringAddOn::TotalScores() const {
-  std::array<std::int32_t, 2> totals{};
-  for (auto& round : CoreOf(game_).GetFinishedRoundResults())
-    for (auto& team : round.teamResults) totals.at(team.team) += GetTeamScore(team);
+  auto* rounds = GameModel(*game_.model).Rounds();
+  if (!rounds || rounds->empty()) return {};
+  auto& core = CoreOf(game_);
+  auto add = [&](std::array<std::int32_t, 2>& totals, const Round& round) {
+    if (!core.IsRoundFinished(round)) return;
+    for (auto& team : core.GetRoundResult(round).teamResults) totals.at(team.team) += GetTeamScore(team);
+  };
+  auto totals = past_.SumOf(*rounds, rounds->size() - 1, add);
+  add(totals, *rounds->back());
   return totals;
 }
 
@@ -68,12 +66,15 @@ TeamRoundScoreResult ScoringAddOn::GetTeamRoundScoreResult(const TeamRoundResult
   return result;
 }
 
+RoundScoreResult ScoringAddOn::ScoreOf(const RoundResult& round) const {
+  RoundScoreResult result;
+  for (auto& team : round.teamResults) result.teamScoreResults.push_back(GetTeamRoundScoreResult(team));
+  return result;
+}
+
 std::optional<RoundScoreResult> ScoringAddOn::GetRoundScoreResult(const Round& round) const {
   if (!game_.HasFeature<Scoring>()) return std::nullopt;
-  RoundScoreResult result;
-  for (auto& team : CoreOf(game_).GetRoundResult(round).teamResults)
-    result.teamScoreResults.push_back(GetTeamRoundScoreResult(team));
-  return result;
+  return ScoreOf(CoreOf(game_).GetRoundResult(round));
 }
 
 std::optional<RoundScoreResult> ScoringAddOn::GetCurrentRoundScoreResult() const {
@@ -89,16 +90,17 @@ GameResult ScoringAddOn::GetGameResultWithScore() const {
 void ScoringAddOn::FillScoreForGameResult(GameResult& result) const {
   if (!game_.HasFeature<Scoring>()) return;
 
+  auto scores = TotalScores();
   std::vector<TeamTotalResult> totals;
   for (auto team : Players::Teams()) {
-    TeamTotalResult total{team, TeamTotalScore(team), 0};
+    TeamTotalResult total{team, scores.at(team), 0};
     for (auto& round : *result.RoundResults()) total.bags += round.GetResult(team)->bags;
     totals.push_back(total);
   }
   result.SetTotalScoreResults(std::move(totals));
 
   std::vector<RoundScoreResult> rounds;
-  for (auto& round : FinishedRounds(game_)) rounds.push_back(*GetRoundScoreResult(*round));
+  for (auto& round : CoreOf(game_).GetFinishedRoundResults()) rounds.push_back(ScoreOf(round));
   result.SetRoundScoreResults(std::move(rounds));
 }
 

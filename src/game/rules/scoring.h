@@ -6,6 +6,7 @@
 #include "game/kernel/containers.h"
 #include "game/kernel/interfaces.h"
 #include "game/model/results.h"
+#include "game/rules/past_rounds.h"
 #include "game/rules/score_rules.h"
 
 namespace game {
@@ -20,14 +21,14 @@ class Scoring : public IFeature {
   FlatContainer<ITeamScoreRule> teamScoreRules_;
 };
 
-// Turns the results of rounds into points. Nothing is stored: a changed round changes every total after it.
+// Turns the results of rounds into points.
 class ScoringAddOn : public IAddOn {
  public:
   explicit ScoringAddOn(const Game& game) : game_(game) {}
 
   std::int32_t GetTeamScore(const TeamRoundResult& team) const;
   std::int32_t TeamTotalScore(std::int32_t team) const { return TotalScores().at(team); }
-  std::array<std::int32_t, 2> TotalScores() const;  // of both teams
+  std::array<std::int32_t, 2> TotalScores() const;  // of both teams, in all finished rounds
 
   TeamRoundScoreResult GetTeamRoundScoreResult(const TeamRoundResult& team) const;
   // Nothing in a game without scoring, as with all results below.
@@ -44,11 +45,13 @@ class ScoringAddOn : public IAddOn {
   static void Sum(KeyContainer& left, const KeyContainer& right);
 
  private:
+  RoundScoreResult ScoreOf(const RoundResult& round) const;
   void AddCompletedContracts(TrickScoreResult& announced, const RoundResult& round, std::int32_t taker) const;
   void AddBustedNil(TrickScoreResult& announced, const RoundResult& round, std::int32_t taker) const;
   void AddSandBagPenalties(TrickScoreResult& announced, const RoundResult& round, std::int32_t taker) const;
 
   const Game& game_;
+  mutable PastRounds<std::array<std::int32_t, 2>> past_;
 };
 
 }  // namespace game
