@@ -25,14 +25,14 @@ std::shared_ptr<game::Round> BotPlayerController::CurrentRound() const {
 
 void BotPlayerController::OnCommand(const game::BidStartCommand& command) {
   if (auto self = IfAsked(command)) {
-    const Hint hint(config_, *GetGame(), mistakes_);
+    const auto hint = Hint::At(Seat(), *GetGame(), mistakes_);
     base::Detach(Act<game::BidAction, game::BidInput>(std::move(self), hint.ThinkOfBid(Seat())));
   }
 }
 
 void BotPlayerController::OnCommand(const game::PlayStartCommand& command) {
   if (auto self = IfAsked(command)) {
-    const Hint hint(config_, *GetGame(), mistakes_);
+    const auto hint = Hint::At(Seat(), *GetGame(), mistakes_);
     base::Detach(Act<game::PlayAction, game::PlayInput>(std::move(self), hint.ThinkOfCard(Seat())));
   }
 }

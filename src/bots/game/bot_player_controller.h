@@ -13,9 +13,8 @@ class BotPlayerController : public game::PlayerController,
                             public game::IInputCommandHandler<game::BidStartCommand>,
                             public game::IInputCommandHandler<game::PlayStartCommand> {
  public:
-  BotPlayerController(std::int32_t seat, const game::HintConfig& config, game::Game& game,
-                      foundation::ILogger* mistakes = nullptr)
-      : PlayerController(seat, game), config_(config), mistakes_(mistakes) {}
+  BotPlayerController(std::int32_t seat, game::Game& game, foundation::ILogger* mistakes = nullptr)
+      : PlayerController(seat, game), mistakes_(mistakes) {}
 
   void OnCommand(const game::BidStartCommand& command) override;
   void OnCommand(const game::PlayStartCommand& command) override;
@@ -28,7 +27,6 @@ class BotPlayerController : public game::PlayerController,
   std::shared_ptr<BotPlayerController> IfAsked(const TCommand& command);
   std::shared_ptr<game::Round> CurrentRound() const;
 
-  game::HintConfig config_;
   foundation::ILogger* mistakes_;
 };
 

@@ -8,21 +8,14 @@
 namespace bots {
 namespace {
 
-game::HintConfig ErrorsAt(std::int32_t seat, const game::Game& game) {
-  return game::HintConfigUtils::GetHintConfig(game::GameConfig(game.config).PlayersHintConfig().get(), seat);
-}
-
-// Asks anew each time, as the configuration stands then.
 class GameHint : public game::IHint {
  public:
   GameHint(const game::Game& game, foundation::ILogger* mistakes) : game_(game), mistakes_(mistakes) {}
 
-  game::Bid SuggestBid(std::int32_t seat) override { return HintFor(seat).SuggestBid(seat); }
-  game::Card SuggestCard(std::int32_t seat) override { return HintFor(seat).SuggestCard(seat); }
+  game::Bid SuggestBid(std::int32_t seat) override { return Hint::At(seat, game_, mistakes_).SuggestBid(seat); }
+  game::Card SuggestCard(std::int32_t seat) override { return Hint::At(seat, game_, mistakes_).SuggestCard(seat); }
 
  private:
-  Hint HintFor(std::int32_t seat) const { return {ErrorsAt(seat, game_), game_, mistakes_}; }
-
   const game::Game& game_;
   foundation::ILogger* mistakes_;
 };
@@ -30,7 +23,7 @@ class GameHint : public game::IHint {
 }  // namespace
 
 std::shared_ptr<game::PlayerController> ComputerPlayers::MakeComputerSeat(std::int32_t seat, game::Game& game) {
-  return std::make_shared<BotPlayerController>(seat, ErrorsAt(seat, game), game, mistakes_);
+  return std::make_shared<BotPlayerController>(seat, game, mistakes_);
 }
 
 std::shared_ptr<game::IHint> ComputerPlayers::MakeHint(game::Game& game) {

@@ -102,6 +102,11 @@ game::Card FirstLegalCard(const game::Game& game, std::int32_t seat) {
 
 }  // namespace
 
+Hint Hint::At(std::int32_t seat, const game::Game& game, foundation::ILogger* mistakes) {
+  const auto table = game::GameConfig(game.config).PlayersHintConfig();
+  return {game::HintConfigUtils::GetHintConfig(table.get(), seat), game, mistakes};
+}
+
 SpadesOptions Hint::GetOptions(const game::GameConfig& config) {
   SpadesOptions options;
   options.isPartnership = options.isTwoTeams = true;

@@ -19,6 +19,9 @@ class Hint {
   Hint(const game::HintConfig& config, const game::Game& game, foundation::ILogger* mistakes = nullptr)
       : config_(config), game_(game), mistakes_(mistakes) {}
 
+  // As the game's configuration stands now. It may change: ask anew for each question.
+  static Hint At(std::int32_t seat, const game::Game& game, foundation::ILogger* mistakes = nullptr);
+
   static SpadesOptions GetOptions(const game::GameConfig& config);
 
   game::Bid SuggestBid(std::int32_t seat) const;

@@ -144,8 +144,8 @@ TEST_F(SeatsTest, ThereIsAnAnswerEvenWhenThinkingFails) {
 TEST_F(SeatsTest, ASeatActsOnALaterFrameAndOnlyForTheCardsItThoughtAbout) {
   game_->Register(std::make_shared<game::BidAction>(*game_));
   game_->actions.Enable<game::BidAction>();
-  const auto seat = std::make_shared<BotPlayerController>(0, game::HintConfig{}, *game_);
-  const auto other = std::make_shared<BotPlayerController>(1, game::HintConfig{}, *game_);
+  const auto seat = std::make_shared<BotPlayerController>(0, *game_);
+  const auto other = std::make_shared<BotPlayerController>(1, *game_);
   const auto ask = [&](auto controller) { seat->OnCommand(game::BidStartCommand{controller, {}, {}, false}); };
   round_->SetAuction({});
   ask(other);
@@ -165,6 +165,24 @@ TEST_F(SeatsTest, ASeatActsOnALaterFrameAndOnlyForTheCardsItThoughtAbout) {
   ask(seat);
   game_.reset();
   StepFor(0.1);
+}
+
+TEST_F(SeatsTest, ASeatFollowsAChangedConfiguration) {
+  game_->Register(std::make_shared<game::BidAction>(*game_));
+  game_->actions.Enable<game::BidAction>();
+  const auto seat = std::make_shared<BotPlayerController>(0, *game_);
+  const auto bid = [&] {
+    round_->SetAuction({});
+    seat->OnCommand(game::BidStartCommand{seat, {}, {}, false});
+    StepFor(0.1);
+    return round_->Auction()->contracts.at(0).bid.Value();
+  };
+  const auto full = bid();
+  const auto table = std::make_shared<game::BotHintConfig>();
+  table->player = game::HintConfig{.lowerSuggestedBidByOne = true};
+  game_->config = std::make_shared<game::Config>(*config_);
+  game_->config->Set(GameConfig::PlayersHintConfigKey, table);
+  EXPECT_EQ(bid(), full - 1);
 }
 
 int BidOf(const char* hand, int chance, int partnersBid = 3) {
