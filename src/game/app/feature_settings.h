@@ -77,6 +77,16 @@ struct RateUsFlowConfig {
 BOOST_DESCRIBE_STRUCT(RateUsFlowConfig, (),
                       (enabled, triggerWinCount, cooldownWinCount, customPopupCap, nativePopupCap))
 
+// What the settings screen offers of the autocomplete. Games only care for the player's choice.
+struct TramConfig {
+  static constexpr std::int32_t MinHandSize = 2;
+  static constexpr std::int32_t MaxHandSize = 5;
+
+  bool enabled = false;
+  bool showToggle = false;
+};
+BOOST_DESCRIBE_STRUCT(TramConfig, (), (enabled, showToggle))
+
 struct LeaderboardConfig {
   std::int32_t unlockLevel = 0;
 };

@@ -19,6 +19,7 @@ void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry) {
   registry.Add<PlayerIconAnimationEnabledConfig>("");
   registry.Add<RateUsFlowConfig>("custom_rate_us_flow");
   registry.Add<ReplayRoundConfig>("replay_round_powerup_settings");
+  registry.Add<TramConfig>("autocomplete_settings");
   registry.Add<XpConfig>("user_xp_settings");
   registry.Add<DynamicDifficultyConfig>("dda_config");
   registry.Add<BotHintConfig>("bot_config");

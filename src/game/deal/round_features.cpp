@@ -8,6 +8,7 @@
 #include "game/deal/deck_factory.h"
 #include "game/deal/high_bid_seed_manager.h"
 #include "game/deal/round_seed_provider.h"
+#include "game/flow/game_actions.h"
 #include "game/kernel/game.h"
 #include "game/model/round.h"
 #include "game/persistence/data_strings.h"
@@ -20,6 +21,14 @@ constexpr auto HighBidPositionsKey = "high_bid_seed_bank_indices";
 std::int32_t RoundsPlayed(const Game& game) {
   auto* rounds = GameModel(*game.model).Rounds();
   return rounds ? static_cast<std::int32_t>(rounds->size()) : 0;
+}
+
+std::shared_ptr<BotHintConfig> WithFullBids(const IBotHintConfig& table) {
+  auto full = std::make_shared<BotHintConfig>();
+  static_cast<IBotHintConfig&>(*full) = table;
+  for (auto* seat : {&full->player, &full->leftHandOpponent, &full->rightHandOpponent, &full->partner})
+    if (*seat) (*seat)->lowerSuggestedBidByOne = false;
+  return full;
 }
 
 void RegisterDeals(Game& game, std::shared_ptr<IRoundSeedProvider> seeds, std::shared_ptr<IDealerAddOn> dealer) {
@@ -63,6 +72,17 @@ void OnboardingRoundsFeature::Register(const Config&, Game& game) {
 
 void OnboardingRoundsFeature::OnEventHandler(const GameResumeStartEvent& event) {
   seeds_->Skip(RoundsPlayed(event.game));
+}
+
+void OnboardingRoundsFeature::OnEventHandler(const RoundFinishEvent& event) {
+  if (!seeds_->IsFinished()) return;
+  auto& game = event.game;
+  game.events.UnregisterHandler(*this);
+  auto table = GameConfig(game.config).PlayersHintConfig();
+  if (!table) return;
+  auto config = std::make_shared<Config>(*game.config);
+  config->Set(GameConfig::PlayersHintConfigKey, WithFullBids(*table));
+  game.actions.Execute<ConfigChangeAction>(ConfigChangeActionInput{config});
 }
 
 }  // namespace game

@@ -31,12 +31,15 @@ class HighBidRoundFeature : public IFeature {
   const HighBidSeedManager& seedManager_;
 };
 
-// The chosen deals of a player's first rounds.
-class OnboardingRoundsFeature : public IFeature, public IEventHandler<GameResumeStartEvent> {
+// The chosen deals of a player's first rounds. After the last one the computer players stop bidding low.
+class OnboardingRoundsFeature : public IFeature,
+                                public IEventHandler<GameResumeStartEvent>,
+                                public IEventHandler<RoundFinishEvent> {
  public:
   explicit OnboardingRoundsFeature(ISave& save) : save_(save) {}
   void Register(const Config& config, Game& game) override;
   void OnEventHandler(const GameResumeStartEvent& event) override;
+  void OnEventHandler(const RoundFinishEvent& event) override;
 
  private:
   ISave& save_;

@@ -1,0 +1,144 @@
+#include "game/flow/tram_feature.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "game/app/feature_settings.h"
+#include "game/app/game_config.h"
+#include "game/persistence/data_strings.h"
+#include "game/rules/core_add_on.h"
+
+namespace game {
+namespace {
+
+// Plays the rest of a round for one seat, on copies of the hands: each trick first at its worst, to be sure, then as it
+// is shown.
+class PlayOut {
+ public:
+  PlayOut(const ISpadesCoreAddOn& core, std::int32_t seat, foundation::ILogHandler* log)
+      : core_(core),
+        seat_(seat),
+        log_(log),
+        hands_(*core.GetCurrentRound()->Hands()),
+        spadesBroken_(core.TryGetSpadesBrokenPlay(*core.GetCurrentRound()).has_value()) {}
+
+  std::optional<std::vector<Trick>> Finish() {
+    LogHandSize();
+    if (!HoldsOnlyTheHighest()) return Fail();
+    std::vector<Trick> tricks;
+    auto trick = core_.IsTrickStarted() ? *core_.GetCurrentTrick() : Trick();
+    while (HandOf(seat_).Size() > 0) {
+      if (!IsSureOf(trick, Choice::Lowest) || !IsSureOf(trick, Choice::Highest)) return Fail();
+      auto shown = Complete(trick, Choice::Highest, Choice::Lowest);
+      Log("Final Trick: ", [&] { return ToAnalyzingString(shown); });
+      Remove(shown);
+      LogHandSize();
+      tricks.push_back(std::move(shown));
+      trick = {};
+    }
+    return tricks;
+  }
+
+ private:
+  enum class Choice { Lowest, Highest };
+
+  const Hand& HandOf(std::int32_t seat) const { return *std::ranges::find(hands_, seat, &Hand::seat); }
+
+  // Trying the lowest cards alone isn't enough: another suit may hide a card that somebody can beat.
+  bool HoldsOnlyTheHighest() const {
+    auto isBeatenBy = [&](Card own, Card other) {
+      return own.suit == other.suit && core_.RankComparer().Compare(own.rank, other.rank) < 0;
+    };
+    return std::ranges::none_of(hands_, [&](auto& hand) {
+      return hand.seat != seat_ && std::ranges::any_of(hand.cards, [&](Card other) {
+               return std::ranges::any_of(HandOf(seat_).cards, [&](Card own) { return isBeatenBy(own, other); });
+             });
+    });
+  }
+
+  // Whether the seat takes this trick with its lowest or highest card, whatever the others do. They can do no worse
+  // than to play their highest: a trump, once they can't follow.
+  bool IsSureOf(const Trick& trick, Choice own) const {
+    auto worst = Complete(trick, own, Choice::Highest);
+    auto taker = core_.TakingPlay(&worst)->seat;
+    Log("Pre replace trick: ", [&] { return ToAnalyzingString(worst); });
+    Log("Trick winner: ", [&] { return std::string(SeatToFullName(taker)); });
+    return taker == seat_;
+  }
+
+  // The seat itself chooses one way from its legal cards, all others the other way.
+  Trick Complete(Trick trick, Choice own, Choice others) const {
+    auto seat = trick.plays.empty() ? seat_ : core_.NextSeat(trick.plays.back().seat);
+    for (; !core_.IsTrickFinished(&trick); seat = core_.NextSeat(seat)) {
+      auto legal = core_.AvailableCards(trick, &HandOf(seat), spadesBroken_);
+      std::ranges::sort(legal, [&](Card a, Card b) { return core_.CardComparer().Compare(a, b) < 0; });
+      auto card = (seat == seat_ ? own : others) == Choice::Lowest ? legal.front() : legal.back();
+      trick.Add({seat, card});
+      Log("Seat:", [&] {
+        return "[" + std::string(SeatToFullName(seat)) + "] Available cards: " + ToAnalyzingString(legal) +
+               ", TurnCard: " + ToAnalyzingString(card) + ", LowestCard: " + ToAnalyzingString(legal.front());
+      });
+    }
+    return trick;
+  }
+
+  void Remove(const Trick& trick) {
+    for (auto& [seat, card] : trick.plays) {
+      std::erase(std::ranges::find(hands_, seat, &Hand::seat)->cards, card);
+      spadesBroken_ |= card.suit == core_.TrumpSuit();
+    }
+  }
+
+  std::nullopt_t Fail() const {
+    Log("Failed to autocomplete ", [&] { return "[Hand size(" + std::to_string(HandOf(seat_).Size()) + ")]"; });
+    return std::nullopt;
+  }
+  void LogHandSize() const {
+    Log("Hand size: ", [&] { return std::to_string(HandOf(seat_).Size()); });
+  }
+  template <class TText>
+  void Log(const char* what, TText text) const {
+    if (log_) log_->Log(std::string("[TRAM] ") + what + text());
+  }
+
+  const ISpadesCoreAddOn& core_;
+  std::int32_t seat_;
+  foundation::ILogHandler* log_;
+  std::vector<Hand> hands_;
+  bool spadesBroken_;
+};
+
+}  // namespace
+
+void TramFeature::Register(const Config&, Game& game) {
+  game_ = &game;
+  game.Register(std::make_shared<TramAction>(game));
+  game.actions.RegisterHandler(*this);
+}
+
+void TramFeature::Handle(const StartRoundActionResult&) {
+  GameConfig(game_->config).SetTramEnabled(settings_.TramEnabled());
+  game_->actions.Execute<ConfigChangeAction>(ConfigChangeActionInput{game_->config});
+}
+
+bool TramFeature::CanAutocomplete(std::int32_t seat) {
+  return GameConfig(game_->config).TramEnabled() && TryGetAutoComplete(seat);
+}
+
+bool TramFeature::EligibilityCheck(const ISpadesCoreAddOn& core) const {
+  if (!core.IsAuctionFinished() || GameConfig(game_->config).SandbagPenaltyEnabled()) return false;
+  auto round = core.GetCurrentRound();
+  auto size = round->GetHand(Players::SouthSeat)->Size();
+  return size >= TramConfig::MinHandSize && size <= TramConfig::MaxHandSize &&
+         std::ranges::none_of(round->Auction()->contracts, [](auto& contract) { return contract.bid.IsNil(); });
+}
+
+std::optional<std::vector<Trick>> TramFeature::TryGetAutoComplete(std::int32_t seat) {
+  auto& core = *game_->rules.GetAddOn<ISpadesCoreAddOn>();
+  if (!EligibilityCheck(core) || seat != core.GetCurrentRound()->Turn()) return std::nullopt;
+  return PlayOut(core, seat, log_ ? log_->Info() : nullptr).Finish();
+}
+
+}  // namespace game
