@@ -5,9 +5,11 @@
 #include "base/context.h"
 #include "game/app/game_config.h"
 #include "game/deal/round_seed_provider.h"
+#include "game/flow/bid_tutorial.h"
 #include "game/flow/game_input.h"
 #include "game/flow/game_states.h"
 #include "game/flow/onboarding_states.h"
+#include "game/flow/tram_feature.h"
 #include "game/persistence/game_loader.h"
 #include "game/persistence/game_saver.h"
 #include "game/rules/game_rules.h"
@@ -77,6 +79,8 @@ GameFactory::GameFactory(ISave& save, const ISettings& settings, AppData& appDat
       appData_(appData),
       highBidSeedManager_(highBidSeedManager),
       services_(services) {
+  SetFeature(FeaturePlace::BidTutorial, [&appData] { return std::make_shared<BidTutorialFeature>(appData); });
+  SetFeature(FeaturePlace::Tram, [&settings] { return std::make_shared<TramFeature>(settings); });
   SetFeature(FeaturePlace::GameSaver, [&save] { return std::make_shared<GameSaver>(save); });
 }
 
@@ -152,11 +156,14 @@ std::shared_ptr<Config> GameFactory::CreateBidOnboardingConfig(Source source) co
   return config;
 }
 
+void GameFactory::DrawSeed(Config& config) {
+  if (config.TryGet<std::int32_t>(GameConfig::SeedKey)) return;
+  auto [first, last] = SeedDefaults::GameSeedRange;
+  config.Set(GameConfig::SeedKey, base::Context::Current().Randomness().Next(first, last + 1));
+}
+
 std::shared_ptr<Game> GameFactory::CreateNormal(std::shared_ptr<Config> config) const {
-  if (!config->TryGet<std::int32_t>(GameConfig::SeedKey)) {
-    auto [first, last] = SeedDefaults::GameSeedRange;
-    config->Set(GameConfig::SeedKey, base::Context::Current().Randomness().Next(first, last + 1));
-  }
+  DrawSeed(*config);
   return ReadyToStart<StartState>(CreateNormalSkeleton(std::move(config)));
 }
 

@@ -60,6 +60,8 @@ class GameFactory {
   std::shared_ptr<Config> CreateBidOnboardingConfig(Source source) const;
 
   std::shared_ptr<Game> CreateNormal(std::shared_ptr<Config> config) const;
+  // What a normal game is dealt from, unless its configuration says so already.
+  static void DrawSeed(Config& config);
   // A new game when none is saved. Throws when the saved one can't be read.
   std::shared_ptr<Game> ResumeNormal() const { return ResumeNormal(save_); }
   std::shared_ptr<Game> ResumeNormal(const ISave& save) const;

@@ -107,6 +107,29 @@ TEST_F(GameFactoryTest, FeaturesJoinInTheirOrderWhereTheGameWantsThem) {
   EXPECT_THAT(names, ElementsAre("statistics", "change hand", "difficulty", "tracking"));
 }
 
+TEST_F(GameFactoryTest, BeginnersMeetFullBidsAfterTheLastChosenDeal) {
+  struct Changes : IActionHandler<ConfigChangeActionResult> {
+    void Handle(const ConfigChangeActionResult& result) override {
+      count += static_cast<int>(std::ranges::count(result.changedKeys, GameConfig::PlayersHintConfigKey));
+    }
+    int count = 0;
+  } changes;
+  NoGameServices players;
+  HeadlessApp app(players);
+  app.save.Set("seed_bank_index", 18);
+  app.appData.SetDebugBotReplacesPlayer(true);
+  app.settings.SetScoreTarget(ScoreTarget::Target500);
+  auto config = app.Factory().CreateConfig("App_Start");
+  auto game = app.Factory().CreateNormal(config);
+  game->actions.RegisterHandler(changes);
+  app.Play(*game, 4);
+  EXPECT_EQ(changes.count, 1);
+  auto table = GameConfig(game->config).PlayersHintConfig();
+  for (auto& seat : {table->player, table->leftHandOpponent, table->partner, table->rightHandOpponent})
+    EXPECT_FALSE(seat->lowerSuggestedBidByOne);
+  EXPECT_TRUE(GameConfig(config).PlayersHintConfig()->player->lowerSuggestedBidByOne);
+}
+
 TEST_F(GameFactoryTest, TheTutorialSurvivesEveryKillAndEndsByItself) {
   app_.save.Set("wecome_popup_result", true);
   auto game = factory_.CreateOnboarding(factory_.CreateOnboardingConfig(std::nullopt));

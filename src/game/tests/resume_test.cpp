@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "base/testing/context_test.h"
+#include "game/app/debug_game_factory.h"
 #include "game/app/game_config.h"
 #include "game/app/headless_app.h"
+#include "game/flow/bid_tutorial.h"
 #include "game/flow/view_commands.h"
 #include "game/persistence/data_strings.h"
 #include "game/persistence/game_saver.h"
@@ -51,6 +53,7 @@ class Company : public ICommandHandler<BidStartCommand>,
                 public ICommandHandler<PlayStartCommand>,
                 public ICommandHandler<PlayCommand>,
                 public ICommandHandler<TrickFinishCommand>,
+                public ICommandHandler<TramCommand>,
                 public ICommandHandler<RoundFinishedCommand>,
                 public ICommandHandler<GameFinishedCommand> {
  public:
@@ -74,10 +77,11 @@ class Company : public ICommandHandler<BidStartCommand>,
     auto round = CurrentRound();
     auto seat = command.controller->Seat();
     Write("bid? " + std::to_string(seat) + " " + std::to_string(command.teamBid.Value()) +
-          (command.isRoundReplay ? " again" : ""));
+          (command.isRoundReplay ? " again" : "") + TaughtAt(seat));
     action_ = [this, round, seat, &controller = *command.controller] {
       auto number = GameModel(*game_->model).Rounds()->size();
-      if (seat == 0 && number == 2 && round->Seed() != ChangedHandSeed)
+      bool changes = GameConfig(game_->config).IsOn(GameConfig::ChangeHandKey) && seat == 0 && number == 2;
+      if (changes && round->Seed() != ChangedHandSeed)
         controller.Send<ChangeHandAction>(ChangeHandInput{});
       else if (seat == 0 && round->SelectedBid() == 1)
         controller.Send<SelectBidAction>(SelectBidInput{4});
@@ -93,7 +97,8 @@ class Company : public ICommandHandler<BidStartCommand>,
     GameModel model(*game_->model);
     Write("play? " + std::to_string(seat) + " " + ToDataString(cards) + (model.PlayedCardsUsed() ? " seen" : ""));
     ASSERT_FALSE(cards.empty());
-    bool looks = seat == 0 && CurrentRound()->Tricks()->size() == 5 && !model.PlayedCardsUsed();
+    bool looks = GameConfig(game_->config).PlayedCardsPowerupEnabled() && seat == 0 &&
+                 CurrentRound()->Tricks()->size() == 5 && !model.PlayedCardsUsed();
     if (looks) {
       action_ = [this, &controller = *command.controller, command] {
         controller.Send<PlayedCardsAction>();
@@ -115,6 +120,7 @@ class Company : public ICommandHandler<BidStartCommand>,
           std::to_string(command.scoreResult.teamCompletedContracts.size()) +
           std::to_string(command.scoreResult.playerBustedNils.size()));
   }
+  void OnCommand(const TramCommand& command) override { Write("the rest to " + std::to_string(command.seat)); }
   void OnCommand(const RoundFinishedCommand& command) override {
     std::string scores = "round";
     for (auto& total : *command.gameResult.TotalScoreResults())
@@ -133,6 +139,11 @@ class Company : public ICommandHandler<BidStartCommand>,
 
  private:
   std::shared_ptr<Round> CurrentRound() const { return GameModel(*game_->model).Rounds()->back(); }
+  std::string TaughtAt(std::int32_t seat) const {
+    auto* tutorial = game_->rules.GetAddOn<BidTutorialAddOn>();
+    if (seat != 0 || !tutorial || !tutorial->ShouldShow()) return "";
+    return " learn " + std::to_string(tutorial->GetRecommendedBid().Value());
+  }
   // A resumed game asks its question again.
   void Write(std::string line) {
     if (log.empty() || log.back() != line) log.push_back(std::move(line));
@@ -158,13 +169,25 @@ class ResumeTest : public base::testing::ContextTest {
 
   static std::shared_ptr<Texts> CopyOf(const Texts& texts) { return std::make_shared<Texts>(texts); }
 
+  using Begin = std::function<std::shared_ptr<Game>(GameFactory&)>;
+  static Begin NewGame(std::int32_t seed) {
+    return [seed](GameFactory& factory) {
+      auto config = factory.CreateConfig("App_Start");
+      config->Set(GameConfig::SeedKey, seed);
+      return factory.CreateNormal(config);
+    };
+  }
+  static std::shared_ptr<Game> BidTutorial(GameFactory& factory) {
+    auto config = factory.CreateBidOnboardingConfig("App_Start");
+    config->Set(GameConfig::SeedKey, 7);
+    return factory.CreateNormal(config);
+  }
+
   // Plays a game to its end. With a restart, the app is killed after every single action.
-  static std::vector<std::string> PlayGame(std::int32_t seed, const Texts& settings, bool restarts) {
+  static std::vector<std::string> PlayGame(const Begin& begin, const Texts& settings, bool restarts) {
     auto app = std::make_unique<App>(CopyOf(settings));
     auto players = std::make_unique<Company>();
-    auto config = app->Factory().CreateConfig("App_Start");
-    config->Set(GameConfig::SeedKey, seed);
-    players->SitDown(app->Factory().CreateNormal(config));
+    players->SitDown(begin(app->Factory()));
     while (!players->IsOver()) {
       players->Act();
       if (!restarts || players->IsOver() || !players->CanBeKilled()) continue;
@@ -180,17 +203,28 @@ class ResumeTest : public base::testing::ContextTest {
 };
 
 TEST_F(ResumeTest, AGameKilledAfterEveryActionGoesOnAsIfNothingHadHappened) {
+  App preparing(CopyOf({{"seed_bank_index", "20"}, {"setting_mercy_rule", "true"}}));
+  const Texts allSpades = *DebugGameFactory::AsSave(*DebugGameFactory(preparing.Factory()).FromTRAM()).Data();
   struct {
-    std::int32_t seed;
+    Begin begin;
     Texts settings;
-  } kinds[] = {{4, {{"seed_bank_index", "20"}, {"setting_blind_nil", "true"}}},
-               {8, {{"seed_bank_index", "18"}}},  // the chosen deals of the first rounds end with the second
-               {4, {{"seed_bank_index", "20"}, {"setting_sandbag_penalty", "true"}, {"setting_mercy_rule", "true"}}}};
-  for (auto& [seed, settings] : kinds) {
-    auto whole = PlayGame(seed, settings, false);
-    auto restarted = PlayGame(seed, settings, true);
+    const char* mustHappen;
+  } kinds[] = {
+      {NewGame(4), {{"seed_bank_index", "20"}, {"setting_blind_nil", "true"}}, "bid s:-0"},
+      {NewGame(8), {{"seed_bank_index", "18"}}, ""},  // the chosen deals of the first rounds end with the second
+      {NewGame(4),
+       {{"seed_bank_index", "20"}, {"setting_sandbag_penalty", "true"}, {"setting_mercy_rule", "true"}},
+       ""},
+      {NewGame(7), {{"seed_bank_index", "20"}, {"setting_score_target", "500"}}, ""},
+      {BidTutorial, {{"seed_bank_index", "20"}}, " learn 3"},
+      {[](GameFactory& factory) { return factory.ResumeNormal(); }, allSpades, "the rest to 0"}};
+  for (auto& [begin, settings, mustHappen] : kinds) {
+    auto whole = PlayGame(begin, settings, false);
+    auto restarted = PlayGame(begin, settings, true);
     ASSERT_GT(whole.size(), 300);
     EXPECT_EQ(whole, restarted);
+    EXPECT_TRUE(std::ranges::any_of(whole, [&](auto& line) { return line.find(mustHappen) != line.npos; }))
+        << mustHappen;
   }
 }
 
