@@ -9,58 +9,12 @@
 
 #include "engine/graphics/sdl_display.h"
 #include "engine/texts/texts.h"
+#include "film.h"
 #include "table/testing/table_scene.h"
 
 using game::Card;
 
 namespace {
-
-constexpr int across = 6, rows = 2;
-
-class Film {
- public:
-  Film(engine::Engine& engine, std::filesystem::path folder) : engine_(engine), folder_(std::move(folder)) {}
-
-  // A dozen frames, so many seconds apart; `before` each of them something may happen.
-  void Shoot(const std::string& name, double interval, const std::function<void(int shot)>& before = {}) {
-    engine::Image strip;
-    for (int shot = 0; shot < across * rows; ++shot) {
-      if (before) before(shot);
-      Step(interval);
-      const auto frame = engine_.Capture();
-      const int scale = std::max(frame.width / 360, 1), width = frame.width / scale, height = frame.height / scale;
-      if (strip.pixels.empty()) strip = engine::Image(width * across, height * rows);
-      Paste(frame, scale, strip, width * (shot % across), height * (shot / across));
-    }
-    WritePng(strip, folder_ / (name + ".png"));
-  }
-
-  void Still(const std::string& name) { WritePng(engine_.Capture(), folder_ / (name + ".png")); }
-
-  void Step(double seconds) {
-    for (double passed = 0; passed < seconds - 1e-6; passed += 1.0 / 60) engine_.Step();
-  }
-
- private:
-  static void Paste(const engine::Image& from, int scale, engine::Image& to, int left, int top) {
-    for (int y = 0; y < from.height / scale; ++y)
-      for (int x = 0; x < from.width / scale; ++x)
-        to.At(left + x, top + y) = Average(from, x * scale, y * scale, scale);
-  }
-
-  static std::uint32_t Average(const engine::Image& image, int left, int top, int scale) {
-    std::uint32_t sums[4]{};
-    for (int y = 0; y < scale; ++y)
-      for (int x = 0; x < scale; ++x)
-        for (int part = 0; part < 4; ++part) sums[part] += image.At(left + x, top + y) >> 8 * part & 255;
-    std::uint32_t pixel = 0;
-    for (int part = 0; part < 4; ++part) pixel |= sums[part] / std::uint32_t(scale * scale) << 8 * part;
-    return pixel;
-  }
-
-  engine::Engine& engine_;
-  std::filesystem::path folder_;
-};
 
 void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
   table::testing::TableScene scene(engine);
@@ -99,7 +53,7 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
   film.Step(0.1);
   film.Shoot("drag", 0.034, [&](int shot) {
     const auto end = place + engine::Vector2(90, -140);
-    engine.Input().Move(Lerp(jack, end, float(shot + 1) / (across * rows)) + grip);
+    engine.Input().Move(Lerp(jack, end, float(shot + 1) / (Film::across * Film::rows)) + grip);
   });
   engine.Input().Release(engine.Input().Pointer());
   film.Step(0.034);

@@ -2,6 +2,7 @@
 
 #include "engine/scene/component_types.h"
 #include "host/application.h"
+#include "meta/register_components.h"
 #include "table/register_components.h"
 #include "ui/register_components.h"
 
@@ -9,6 +10,7 @@ namespace host {
 
 void RegisterComponents(engine::ComponentTypes& types) {
   ui::RegisterComponents(types);
+  meta::RegisterComponents(types);
   table::RegisterComponents(types);
   types.Add<Application>("host.Application");
 }

@@ -36,6 +36,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
                            {{"OnSeeCardsPressed", &BlindNilPopup::OnSeeCardsPressed},
                             {"OnBlindNilPressed", &BlindNilPopup::OnBlindNilPressed},
                             {"OnDisableBlindNilPressed", &BlindNilPopup::OnDisableBlindNilPressed}});
+  types.Add<SeatPicture>("table.SeatPicture");
   types.Add<SeatFaces>("table.SeatFaces");
   types.Add<ReplayRoundOffer>("table.ReplayRoundOffer");
   types.Add<RoundResultsEntry>("table.RoundResultsEntry");

@@ -39,7 +39,8 @@ void RegisterWidgets(engine::ComponentTypes& types) {
   types.Add<Tooltip>("ui.Tooltip");
   types.Add<BustedNilTooltip>("ui.BustedNilTooltip");
   types.Add<SandbagPenaltyTooltip>("ui.SandbagPenaltyTooltip");
-  types.Add<TooltipController>("ui.TooltipController", {{"CloseTooltip", &TooltipController::CloseTooltip}});
+  types.Add<TooltipController>("ui.TooltipController", {{"ToggleTooltip", &TooltipController::ToggleTooltip},
+                                                        {"CloseTooltip", &TooltipController::CloseTooltip}});
   types.Add<PowerupTooltipController>("ui.PowerupTooltipController");
 
   types.Add<StageworkButtonAdapter>("ui.StageworkButtonAdapter");

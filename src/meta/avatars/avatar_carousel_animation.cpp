@@ -21,12 +21,17 @@ BOOST_DESCRIBE_STRUCT(Bank, (), (avatars))
 void AvatarCarouselAnimation::Created() {
   scrollerStart_ = scroller->AnchoredPosition();
   maskStartSize_ = mask->Size();
-  const auto& resources = base::Context::Current().Get<engine::IResources>();
-  for (const auto& avatar : game::ResourceAssetDataSource<Bank>("avatars_bank", resources).Load().result.avatars)
+}
+
+void AvatarCarouselAnimation::ReadAvatars() {
+  const auto* resources = base::Context::Current().Find<engine::IResources>();
+  if (!resources || !avatars_.empty()) return;
+  for (const auto& avatar : game::ResourceAssetDataSource<Bank>("avatars_bank", *resources).Load().result.avatars)
     avatars_.push_back(engine::Engine::Current().Graphics().Art().Get(avatar.icon));
 }
 
 engine::TimelinePtr AvatarCarouselAnimation::AnimateCarousel(engine::SpritePtr target, float duration) {
+  ReadAvatars();
   const auto up = [&](float seconds) {
     return MoveAnchoredTo(*scroller, scrollerStart_ + engine::Vector2{0, moveAmount}, seconds);
   };

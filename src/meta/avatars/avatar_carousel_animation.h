@@ -28,6 +28,7 @@ class AvatarCarouselAnimation : public engine::Component {
   void Created() override;
 
  private:
+  void ReadAvatars();
   engine::SpritePtr RandomAvatar() const;
   void MoveOn(engine::SpritePtr next);
   void BackToStart();

@@ -13,9 +13,9 @@ namespace {
 
 void ShowSigned(std::int32_t points, const RoundDetailsEntry::Label& positive, const RoundDetailsEntry::Label& negative,
                 const RoundDetailsEntry::Label& regular) {
-  positive->Object().SetActive(points > 0);
-  negative->Object().SetActive(points < 0);
-  regular->Object().SetActive(points == 0);
+  ShowScore(*positive, points > 0);
+  ShowScore(*negative, points < 0);
+  ShowScore(*regular, points == 0);
   (points > 0 ? positive : points < 0 ? negative : regular)->SetText(SignedText(points));
 }
 

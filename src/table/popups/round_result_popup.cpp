@@ -1,7 +1,7 @@
 #include "table/popups/round_result_popup.h"
 
 #include "analytics/i_event_names.h"
-#include "engine/ui/layout.h"
+#include "base/number_format.h"
 #include "table/popups/round_details_popup.h"
 #include "ui/screens/navigation.h"
 #include "ui/widgets/if_alive.h"
@@ -17,6 +17,9 @@ void RoundResultPopup::OnScreenLoading() {
   Intent().analytics->SendScreenShownWithResultTypeEvent(RoundEnd, ResultType());
   roundNumber->SetParameter("ROUND", std::to_string(Intent().roundNumber));
   scoreToReach->SetParameter("SCORE", std::to_string(Intent().scoreToReach));
+  const auto& [bids, tricks] = std::tie(Intent().detailsIntent.bids, Intent().detailsIntent.tricks);
+  usTricks->SetText(base::FormatText("{0}/{1}", {tricks[0], bids[0]}));
+  themTricks->SetText(base::FormatText("{0}/{1}", {tricks[1], bids[1]}));
   SetUpEntries();
   replay->SetUp(Intent(), true);
   faces->SetUp(Intent().avatarsManager, Intent().avatarsEnabled);

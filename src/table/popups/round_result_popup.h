@@ -14,6 +14,8 @@ class RoundResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
 
   engine::Ref<engine::LocalizedText> roundNumber;
   engine::Ref<engine::LocalizedText> scoreToReach;
+  engine::Ref<engine::Text> usTricks;  // and how many they bid
+  engine::Ref<engine::Text> themTricks;
   engine::Ref<engine::SceneObject> skipButton;
   engine::Ref<ReplayRoundOffer> replay;
   engine::Ref<SeatFaces> faces;
@@ -67,9 +69,9 @@ class RoundResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   Result closeResult_ = Result::NewRound;
 };
 BOOST_DESCRIBE_STRUCT(RoundResultPopup, (ui::UIScreen<RoundResultPopupIntent>),
-                      (roundNumber, scoreToReach, skipButton, replay, faces, usIconsContainer, themIconsContainer,
-                       usMedal, themMedal, thisRoundEntry, totalEntry, detailsButton, footerButtonContainer,
-                       backgroundContainer, mainContainer, entryFadeDuration, medalAppearDuration, medalStartSize,
-                       openAnimationDuration, openAnimationCurve, medalSound))
+                      (roundNumber, scoreToReach, usTricks, themTricks, skipButton, replay, faces, usIconsContainer,
+                       themIconsContainer, usMedal, themMedal, thisRoundEntry, totalEntry, detailsButton,
+                       footerButtonContainer, backgroundContainer, mainContainer, entryFadeDuration,
+                       medalAppearDuration, medalStartSize, openAnimationDuration, openAnimationCurve, medalSound))
 
 }  // namespace table

@@ -17,7 +17,7 @@ namespace {
 
 // Digits differ in width, and a number that counts must not tremble.
 std::string CountingText(std::int32_t points) {
-  return "<mspace=0.6em>" + base::FormatNumber(points, "#;−#;0") + "</mspace>";
+  return "<mspace=0.57em>" + base::FormatNumber(points, "#;−#;0") + "</mspace>";
 }
 
 void Hide(engine::CanvasGroup& group, engine::Vector2 shift) {
@@ -47,8 +47,8 @@ void RoundResultsEntry::SetupTeam(const RoundResultsTeam& team, std::int32_t sco
     return;
   }
   (score < 0 ? team.negativeScore : team.positiveScore)->SetText(SignedText(score));
-  team.negativeScore->Object().SetActive(score < 0);
-  team.positiveScore->Object().SetActive(score >= 0);
+  ShowScore(*team.negativeScore, score < 0);
+  ShowScore(*team.positiveScore, score >= 0);
   team.nilContainer->SetActive(nilSecured);
   team.brokenNilContainer->SetActive(nilBroken);
   team.sandbagContainer->SetActive(sandbagPenalty);

@@ -1,21 +1,31 @@
 #include "table/popups/seat_faces.h"
 
 #include "engine/engine.h"
+#include "game/kernel/players.h"
 
 namespace table {
 
+void SeatPicture::ShowStatic(const std::string& icon) {
+  staticAvatar->sprite = engine::Engine::Current().Graphics().Art().Get(icon);
+  staticAvatar->Object().SetActive(true);
+  animator->Object().SetActive(false);
+}
+
+void SeatPicture::ShowAnimated() {
+  staticAvatar->Object().SetActive(false);
+  animator->Object().SetActive(true);
+}
+
 void SeatFaces::SetUp(const meta::IAvatars* avatars, bool avatarsEnabled) {
-  auto& art = engine::Engine::Current().Graphics().Art();
-  if (avatarsEnabled)
-    for (std::size_t seat = 0; seat < staticAvatars.size(); ++seat)
-      staticAvatars[seat]->sprite = art.Get(avatars->GetAvatarIcon(std::int32_t(seat)));
-  for (const auto& container : staticAvatarsContainers) container->SetActive(avatarsEnabled);
-  for (const auto& container : animatedAvatarsContainers) container->SetActive(!avatarsEnabled);
+  for (const auto seat : game::Players::Seats) {
+    auto& picture = *seats.at(std::size_t(seat));
+    avatarsEnabled ? picture.ShowStatic(avatars->GetAvatarIcon(seat)) : picture.ShowAnimated();
+  }
 }
 
 void SeatFaces::SetTriggers(const char* us, const char* them) {
-  for (const auto& face : usAvatarsAnimators) face->SetTrigger(us);
-  for (const auto& face : themAvatarsAnimators) face->SetTrigger(them);
+  for (const auto seat : game::Players::Seats)
+    seats.at(std::size_t(seat))->SetTrigger(game::Players::TeamOf(seat) == game::Players::ThisTeam ? us : them);
 }
 
 }  // namespace table

@@ -7,20 +7,26 @@
 
 namespace table {
 
-// The four players as a popup shows them: with the faces that they chose, or with animated ones.
+// A player in a popup: the face that they chose, or an animated one.
+class SeatPicture : public engine::Component {
+ public:
+  engine::Ref<engine::Picture> staticAvatar;
+  engine::Ref<engine::StateMachine> animator;
+
+  void ShowStatic(const std::string& icon);
+  void ShowAnimated();
+  void SetTrigger(const char* trigger) { animator->SetTrigger(trigger); }
+};
+BOOST_DESCRIBE_STRUCT(SeatPicture, (engine::Component), (staticAvatar, animator))
+
+// All four of them.
 class SeatFaces : public engine::Component {
  public:
-  std::vector<engine::Ref<engine::Picture>> staticAvatars;  // by seat
-  std::vector<engine::Ref<engine::SceneObject>> staticAvatarsContainers;
-  std::vector<engine::Ref<engine::SceneObject>> animatedAvatarsContainers;
-  std::vector<engine::Ref<engine::StateMachine>> usAvatarsAnimators;
-  std::vector<engine::Ref<engine::StateMachine>> themAvatarsAnimators;
+  std::vector<engine::Ref<SeatPicture>> seats;
 
   void SetUp(const meta::IAvatars* avatars, bool avatarsEnabled);
   void SetTriggers(const char* us, const char* them);
 };
-BOOST_DESCRIBE_STRUCT(SeatFaces, (engine::Component),
-                      (staticAvatars, staticAvatarsContainers, animatedAvatarsContainers, usAvatarsAnimators,
-                       themAvatarsAnimators))
+BOOST_DESCRIBE_STRUCT(SeatFaces, (engine::Component), (seats))
 
 }  // namespace table
