@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "base/worker_pool.h"
 #include "foundation/file_data_source.h"
 #include "foundation/session_service.h"
 #include "foundation/testing/persistent_folder.h"
