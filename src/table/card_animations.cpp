@@ -37,8 +37,10 @@ class Flight : public Tween::Change {
     // What is far away seems slow: an even way on the screen is none in space.
     const float way = progress * startDepth_ / Lerp(endDepth_, startDepth_, progress);
     auto position = progress == 1 ? to_ : Lerp(from_, to_, way);
-    if (lift_ != 0 && progress < 1) position.z -= lift_ * std::sin(std::numbers::pi_v<float> * progress);
+    const float height = lift_ == 0 || progress == 1 ? 0 : std::sin(std::numbers::pi_v<float> * progress);
+    position.z -= lift_ * height;
     card_->Object().SetPosition(position);
+    if (lift_ != 0) card_->SetHeight(height);
   }
 
  private:

@@ -36,22 +36,29 @@ void CardInputHandler::OnTouchBegin(Vector2 point) {
   if (card && card->CardLocked()) card = nullptr;
   clickedCard_ = card;
   if (!card) return;
-  const auto& camera = Engine::Current().Camera();
-  const auto position = card->Object().WorldPosition();
-  depth_ = camera.ToScreen(position).z;
-  startDraggingPosition_ = position.XY();
-  offset_ = position - camera.ToWorld({point, depth_});
+  isDragging_ = false;
+  pressPoint_ = point;
+  startDraggingPosition_ = card->Object().WorldPosition().XY();
   cardClickDown(*card);
+}
+
+// From here on the card keeps its place below the finger.
+void CardInputHandler::Grip(Vector2 point) {
+  const auto& camera = Engine::Current().Camera();
+  const auto position = clickedCard_->Object().WorldPosition();
+  depth_ = camera.ToScreen(position).z;
+  offset_ = position - camera.ToWorld({point, depth_});
+  isDragging_ = true;
+  clickedCard_->SetHeld(true);
 }
 
 void CardInputHandler::OnTouchMoved(Vector2 point) {
   if (!DragIsActive() || clickedCard_->CardDragLocked()) return;
+  // No finger taps without moving a little.
+  if (!isDragging_ && Distance(point, pressPoint_) < Engine::Current().Interface().Pointer().dragThreshold) return;
+  if (!isDragging_) Grip(point);
   const auto card = clickedCard_;
-  card->SetHeld(true);
-  if (HasMoved()) {
-    card->Object().SetWorldRotation({});
-    cardDragged(*card);
-  }
+  if (HasMoved()) cardDragged(*card);
   if (card) card->Object().SetWorldPosition(Engine::Current().Camera().ToWorld({point, depth_}) + offset_);
 }
 
@@ -64,7 +71,7 @@ void CardInputHandler::OnTouchUp(Vector2 point) {
 
 void CardInputHandler::ReleaseCard() {
   const auto card = clickedCard_;
-  card->SetHeld(false);
+  if (isDragging_) card->SetHeld(false);
   if (!HasMoved()) {
     cardClicked(*card);
     if (card) card->TurnFaceUp();

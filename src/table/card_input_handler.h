@@ -37,6 +37,7 @@ class CardInputHandler {
   void OnTouchMoved(engine::Vector2 point);
   void OnTouchUp(engine::Vector2 point);
   void ReleaseCard();
+  void Grip(engine::Vector2 point);
   bool HasMoved() const;
 
   engine::Ref<engine::SceneObject> interface_;
@@ -44,6 +45,8 @@ class CardInputHandler {
   bool inputDisabled_ = false;
   CardRef clickedCard_;
   float depth_ = 0;  // of the pressed card
+  bool isDragging_ = false;
+  engine::Vector2 pressPoint_;
   engine::Vector2 startDraggingPosition_;
   engine::Vector3 offset_;  // of the card from the finger
 };

@@ -40,6 +40,21 @@ void CardView::TurnFaceUp() { Object().SetRotation(RotationOf(true)); }
 void CardView::TurnFaceDown() { Object().SetRotation(RotationOf(false)); }
 void CardView::RotateFrontUpsideDown() { cardFront->Object().SetRotation({0, 0, 180}); }
 
+void CardView::SetHeld(bool isHeld) {
+  isHeld_ = isHeld;
+  PlayTween(TweenTo(*this, &CardView::Height, &CardView::SetHeight, isHeld ? 1.f : 0.f, liftSeconds));
+  const Vector3 upright{0, 0, -Object().Parent()->WorldRotation().z};
+  if (isHeld) PlayTween(RotateTo(Object(), upright, liftSeconds));
+}
+
+void CardView::SetHeight(float height) {
+  height_ = height;
+  // Down on the screen, however the card is turned.
+  const auto& toWorld = Object().ToWorld();
+  const Vector3 right = toWorld.Direction({1, 0, 0}), up = toWorld.Direction({0, 1, 0});
+  shadow->Object().SetPosition(Vector3(right.y, up.y) * -height * shadowFall);
+}
+
 void CardView::DisableShading() {
   shading->Object().SetActive(false);
   shading->color.a = 0;

@@ -31,6 +31,8 @@ class CardView : public engine::Component, public ISceneSortingNode {
   engine::Ref<engine::SpriteRenderer> hintGlow;  // around the card that is advised
   engine::Ref<engine::ParticleEmitter> spadesParticleSystem;
   engine::Ref<CardSide> cardFront;
+  float shadowFall = 0;   // below a held card, in units of the world
+  float liftSeconds = 0;  // in which the finger takes it up or puts it down
 
   static CardView& Create(const engine::Template& original, engine::SceneObject& parent, game::Card card,
                           bool isFaceUp);
@@ -49,9 +51,12 @@ class CardView : public engine::Component, public ISceneSortingNode {
   void SetCardLocked(bool isLocked) { cardLocked_ = isLocked; }
   bool CardDragLocked() const { return cardDragLocked_; }
   void SetCardDragLocked(bool isLocked) { cardDragLocked_ = isLocked; }
-  // It follows the finger, and nothing else.
+  // It follows the finger, and nothing else; it is taken up and turned upright for that.
   bool IsHeld() const { return isHeld_; }
-  void SetHeld(bool isHeld) { isHeld_ = isHeld; }
+  void SetHeld(bool isHeld);
+  // Above the table: its shadow falls deeper. 1 is as high as a held card.
+  float Height() const { return height_; }
+  void SetHeight(float height);
 
   engine::Box Bounds() const { return boundsCollider->WorldBounds(); }
   void SetParent(engine::SceneObject& parent) { Object().SetParent(parent); }
@@ -75,9 +80,11 @@ class CardView : public engine::Component, public ISceneSortingNode {
   bool cardLocked_ = false;
   bool cardDragLocked_ = false;
   bool isHeld_ = false;
+  float height_ = 0;
 };
 BOOST_DESCRIBE_STRUCT(CardView, (engine::Component),
-                      (boundsCollider, group, shadow, shading, hintGlow, spadesParticleSystem, cardFront))
+                      (boundsCollider, group, shadow, shading, hintGlow, spadesParticleSystem, cardFront, shadowFall,
+                       liftSeconds))
 
 using CardRef = engine::Ref<CardView>;
 using CardList = std::vector<CardRef>;

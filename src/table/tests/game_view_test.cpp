@@ -31,11 +31,16 @@ class GameViewTest : public engine::testing::EngineTest {
   // Near its upper left corner, where no other card covers it.
   Vector2 Grip(std::size_t index) { return OnScreen(Hand()[index]->Object()) + Vector2(-85, 110); }
 
-  void Deal() { StepUntil(Table().Deal(scene_.Hands(), 3, {})); }
+  // In large steps.
+  void Finish(const base::Task<>& task) {
+    while (!task.IsCompleted()) Step(0.1);
+    task.Result();
+  }
+  void Deal() { Finish(Table().Deal(scene_.Hands(), 3, {})); }
   void DealAndLead(std::vector<Card> legal) {
     Deal();
-    StepUntil(Table().FlipThisPlayerCards());
-    StepUntil(Table().UnlockPlayerCardMove(legal));
+    Finish(Table().FlipThisPlayerCards());
+    Finish(Table().UnlockPlayerCardMove(legal));
   }
 
   Tooltips tooltips_;
@@ -48,7 +53,7 @@ TEST_F(GameViewTest, DealsFaceDownUntilTheCardsAreTurned) {
   const auto deal = Table().Deal(scene_.Hands(), 3, {});
   StepFor(0.1);
   for (std::size_t seat = 0; seat < 4; ++seat) EXPECT_EQ(Hand(seat).size(), 13u);
-  StepUntil(deal);
+  Finish(deal);
   EXPECT_EQ(scene_.sounds.played, std::vector<std::string>(13, "card_deal"));
   EXPECT_GT(scene_.haptics.felt.size(), 10u);
   for (const auto& card : Hand()) {
@@ -61,9 +66,9 @@ TEST_F(GameViewTest, DealsFaceDownUntilTheCardsAreTurned) {
   StepFor(1);
   EXPECT_EQ(Hand()[0]->Object().Rotation(), CardView::RotationOf(false));
 
-  StepUntil(Table().FlipThisPlayerCards());
+  Finish(Table().FlipThisPlayerCards());
   for (const auto& card : Hand()) EXPECT_TRUE(card->IsFaceUp());
-  StepUntil(Table().TurnFaceDownThisPlayerCards());
+  Finish(Table().TurnFaceDownThisPlayerCards());
   Table().ChangeHands(scene_.Hands());
   Step();
   EXPECT_FALSE(Hand()[0]->IsFaceUp());
@@ -74,7 +79,7 @@ TEST_F(GameViewTest, DealsNothingOnceCancelled) {
   const base::CancellationSource source;
   const auto deal = Table().Deal(scene_.Hands(), 0, source.Token());
   source.Cancel();
-  StepUntil(deal);
+  Finish(deal);
   EXPECT_EQ(Table().PlayerCardsRemain(), 0);
 }
 
@@ -97,15 +102,16 @@ TEST_F(GameViewTest, CoversTheRectanglesOfTheInterface) {
 
 TEST_F(GameViewTest, SendsOneTappedCard) {
   DealAndLead(hearts);
-  Tap(Grip(8));
+  // No finger keeps quite still.
+  Drag(Grip(8), Grip(8) + Vector2(12, 9));
   Tap(Grip(7));
   EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()});
 
   const auto played = Table().PlayCard(0, Card::JackOfHearts(), true, true);
   EXPECT_EQ(Table().PlayerCardsRemain(), 12);
-  StepUntil(played);
+  Finish(played);
   EXPECT_EQ(scene_.haptics.felt.back(), "first_spades_card_flies");
-  StepUntil(Table().TakeWonCards({0, Card::JackOfHearts()}, false));
+  Finish(Table().TakeWonCards({0, Card::JackOfHearts()}, false));
   EXPECT_EQ(scene_.haptics.felt.back(), "user_wins_trick");
   Tap(Grip(7));
   EXPECT_EQ(scene_.plays->sent.size(), 1u);
@@ -114,7 +120,7 @@ TEST_F(GameViewTest, SendsOneTappedCard) {
 TEST_F(GameViewTest, SendsACardThatIsDroppedInItsPlace) {
   DealAndLead(hearts);
   const auto from = Grip(8), home = OnScreen(Hand()[8]->Object());
-  Drag(from, from + Vector2(0, 300));
+  Drag(from, from + Vector2(0, 200));
   EXPECT_TRUE(scene_.plays->sent.empty());
   StepFor(1);
   EXPECT_LT(Distance(OnScreen(Hand()[8]->Object()), home), 1);
@@ -171,8 +177,8 @@ TEST_F(GameViewTest, ATableThatGoesTakesItsAnimationsAndThePressWithIt) {
 
 TEST_F(GameViewTest, TakesTheRestAtOnce) {
   DealAndLead({});
-  StepUntil(Table().PlayCard(3, Card::TenOfHearts(), true, false));
-  StepUntil(Table().TramUsed({}));
+  Finish(Table().PlayCard(3, Card::TenOfHearts(), true, false));
+  Finish(Table().TramUsed({}));
   EXPECT_EQ(Table().PlayerCardsRemain(), 0);
   const auto exit = Table().tramOutAnchor->Object().WorldPosition();
   for (const auto& area : Table().autocompleteAreas) {
