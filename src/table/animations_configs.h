@@ -64,6 +64,15 @@ struct CardHintAnimationConfig {
 BOOST_DESCRIBE_STRUCT(CardHintAnimationConfig, (),
                       (cardShiftFactor, cardShiftDuration, glowFadeDuration, shiftEase, sound, soundData))
 
+// How a card refuses to be played.
+struct CardBlockAnimationConfig {
+  float shift = 0;
+  float duration = 0;
+  int swings = 0;
+  std::string sound;
+};
+BOOST_DESCRIBE_STRUCT(CardBlockAnimationConfig, (), (shift, duration, swings, sound))
+
 struct DragGlowAnimationConfig {
   float startDelay = 0;
   float fadeDuration = 0;
@@ -141,6 +150,7 @@ struct AnimationsConfigs {
   TakePlayedCardsAnimConfig takePlayedCardsAnimConfig;
   HandRebuildAnimConfig handRebuildAnimConfig;
   CardHintAnimationConfig cardHintAnimationConfig;
+  CardBlockAnimationConfig cardBlockAnimationConfig;
   DragGlowAnimationConfig dragGlowAnimationConfig;
   ShadowAnimationConfig shadowAnimation;
   DealAnimationHapticFeedbackConfig dealAnimationHapticFeedbackConfig;
@@ -148,7 +158,7 @@ struct AnimationsConfigs {
 };
 BOOST_DESCRIBE_STRUCT(AnimationsConfigs, (),
                       (cardPlayAnimationConfig, dealAnimationConfig, takePlayedCardsAnimConfig, handRebuildAnimConfig,
-                       cardHintAnimationConfig, dragGlowAnimationConfig, shadowAnimation,
+                       cardHintAnimationConfig, cardBlockAnimationConfig, dragGlowAnimationConfig, shadowAnimation,
                        dealAnimationHapticFeedbackConfig, tramConfig))
 
 }  // namespace table

@@ -67,6 +67,13 @@ void AppendFades(engine::Timeline& timeline, const CardList& cards, float to, fl
   timeline.Append(fades);
 }
 
+// Leaves the card alone as soon as somebody gives it another place.
+auto MoveWithinSlot(const CardView& card) {
+  return [slot = card.Object().Parent()](SceneObject& moved, Vector3 position) {
+    if (moved.Parent() == slot) moved.SetPosition(position);
+  };
+}
+
 }  // namespace
 
 Tween FlyTo(CardView& card, Vector3 position, float seconds, float lift) {
@@ -218,12 +225,20 @@ void CardHintAnimation::Kill(bool complete) {
   card_->hintGlow->color.a = 1;
 }
 
-// Unless somebody gives the card another place meanwhile.
 void CardHintAnimation::Fall() const {
-  const auto move = [slot = card_->Object().Parent()](SceneObject& card, Vector3 position) {
-    if (card.Parent() == slot) card.SetPosition(position);
+  PlayTween(
+      TweenTo(card_->Object(), &SceneObject::Position, MoveWithinSlot(*card_), startLocalPosition_, fallSeconds_));
+}
+
+CardBlockAnimation::CardBlockAnimation(CardView& card, const CardBlockAnimationConfig& config,
+                                       device::ISoundManager& sounds) {
+  const auto shake = [config](const Vector3&, float progress) {
+    const float swing = std::sin(2 * std::numbers::pi_v<float> * float(config.swings) * progress);
+    return progress == 1 ? Vector3() : Vector3(config.shift * swing * (1 - progress), 0);
   };
-  PlayTween(TweenTo(card_->Object(), &SceneObject::Position, move, startLocalPosition_, fallSeconds_));
+  Sequence().Append([config, &sounds] { sounds.PlaySoundEffect(config.sound); });
+  Sequence().Append(TweenAlong(card.Object(), &SceneObject::Position, MoveWithinSlot(card), shake, config.duration)
+                        .With(engine::Ease::Linear));
 }
 
 DragGlowAnimation::DragGlowAnimation(engine::SpriteRenderer& glow, const DragGlowAnimationConfig& config) {

@@ -72,6 +72,12 @@ class CardHintAnimation : public ui::TweenAnimation {
   float fallSeconds_;
 };
 
+// A card in its slot shakes its head.
+class CardBlockAnimation : public ui::TweenAnimation {
+ public:
+  CardBlockAnimation(CardView& card, const CardBlockAnimationConfig& config, device::ISoundManager& sounds);
+};
+
 // Pulses without end.
 class DragGlowAnimation : public ui::TweenAnimation {
  public:

@@ -366,7 +366,7 @@ void GameView::CardDropped(CardView& card) {
     SetGlowTimer(false);
     SendPlayedCard(card);
   } else {
-    ShowCardBlockTooltip(card);
+    RefuseCard(card);
   }
 }
 
@@ -377,7 +377,7 @@ void GameView::CardClicked(CardView& card) {
     SendPlayedCard(card);
   } else {
     SetGlowTimer(true);
-    ShowCardBlockTooltip(card);
+    RefuseCard(card);
   }
 }
 
@@ -386,6 +386,12 @@ void GameView::SendPlayedCard(CardView& card) {
   cardWasPlayed_ = controller_->Send<game::PlayAction>(game::PlayInput{models_.at(&card)});
   // A play that the game refuses leaves the turn open.
   if (!cardWasPlayed_) Detach(Play(hands[south]->ReturnCardToHand(card, configs_.handRebuildAnimConfig)));
+}
+
+void GameView::RefuseCard(CardView& card) {
+  Detach(PlayOnCard(
+      card, std::make_shared<CardBlockAnimation>(card, configs_.cardBlockAnimationConfig, *around_.soundManager)));
+  ShowCardBlockTooltip(card);
 }
 
 void GameView::ShowCardBlockTooltip(const CardView& card) {

@@ -120,6 +120,7 @@ class GameView : public engine::Component {
   void CardDropped(CardView& card);
   void CardClicked(CardView& card);
   void SendPlayedCard(CardView& card);
+  void RefuseCard(CardView& card);
   void ShowCardBlockTooltip(const CardView& card);
 
   // ---- The light over the place for the player's card

@@ -136,6 +136,9 @@ TEST_F(GameViewTest, ExplainsWhyACardIsBlocked) {
   EXPECT_EQ(OnScreen(Hand()[1]->Object()), home);
   Tap(Grip(1));
   EXPECT_EQ(tooltips_.shown, "wrong card, Hearts");
+  EXPECT_EQ(scene_.sounds.played.back(), "error_soft");
+  StepFor(0.5);
+  EXPECT_EQ(OnScreen(Hand()[1]->Object()), home);
   Table().PlayerPlaysFirst();
   Tap(Grip(11));
   EXPECT_EQ(tooltips_.shown, "spade");
