@@ -1,6 +1,10 @@
 #include "ui/register_widgets.h"
 
 #include "engine/scene/component_types.h"
+#include "ui/effects/horizontal_progress_bar_shader_controller.h"
+#include "ui/effects/material_float_animator.h"
+#include "ui/effects/particle_emitter_rotation_controller.h"
+#include "ui/effects/text_warp.h"
 #include "ui/stagework/container.h"
 #include "ui/stagework/label.h"
 #include "ui/stagework/tooltip.h"
@@ -42,6 +46,11 @@ void RegisterWidgets(engine::ComponentTypes& types) {
   types.Add<TooltipController>("ui.TooltipController", {{"ToggleTooltip", &TooltipController::ToggleTooltip},
                                                         {"CloseTooltip", &TooltipController::CloseTooltip}});
   types.Add<PowerupTooltipController>("ui.PowerupTooltipController");
+
+  types.Add<HorizontalProgressBarShaderController>("ui.HorizontalProgressBarShaderController");
+  types.Add<MaterialFloatAnimator>("ui.MaterialFloatAnimator");
+  types.Add<ParticleEmitterRotationController>("ui.ParticleEmitterRotationController");
+  types.Add<CurveTextWarp>("ui.CurveTextWarp");
 
   types.Add<StageworkButtonAdapter>("ui.StageworkButtonAdapter");
   types.Add<StageworkToggleAdapter>("ui.StageworkToggleAdapter");

@@ -46,7 +46,7 @@ std::string Text::LinkAt(Vector2 screenPoint) {
 void Text::Draw(Painter& painter, Color shade) {
   if (text.empty()) return;
   Layout();
-  layout_.Draw(painter, Object().Area().Min(), HasOwnColors() ? shade : shade * color);
+  layout_.Draw(painter, Object().Area().Min(), TintOfLetters(shade));
 }
 
 Wish Text::WishAlong(Axis axis) {

@@ -32,12 +32,21 @@ class Text : public Graphic, public LayoutPart {
   Vector2 PreferredSize(float width = 1e9f) const;
   // The lines as they are drawn; their places count from the lower left corner of the rectangle.
   const TextLayout& Layout();
+  // For who draws them in other places; the same rules hold as for those of the layout.
+  const std::vector<TextLayout::Letter>& Letters() {
+    Layout();
+    return layout_.Letters();
+  }
   // The id of the link at a point of the screen, or nothing.
   std::string LinkAt(Vector2 screenPoint);
 
   void Draw(Painter& painter, Color shade) override;
   Wish WishAlong(Axis axis) override;
   std::size_t LayoutInputs() const override;
+
+ protected:
+  // What the colours of the letters are multiplied by.
+  Color TintOfLetters(Color shade) const { return HasOwnColors() ? shade : shade * color; }
 
  private:
   // What a layout was made from.
