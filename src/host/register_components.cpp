@@ -1,5 +1,6 @@
 #include "host/register_components.h"
 
+#include "device/register_components.h"
 #include "engine/scene/component_types.h"
 #include "host/application.h"
 #include "meta/register_components.h"
@@ -10,6 +11,7 @@ namespace host {
 
 void RegisterComponents(engine::ComponentTypes& types) {
   ui::RegisterComponents(types);
+  device::RegisterComponents(types);
   meta::RegisterComponents(types);
   table::RegisterComponents(types);
   types.Add<Application>("host.Application");

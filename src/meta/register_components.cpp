@@ -3,6 +3,9 @@
 #include "engine/scene/component_types.h"
 #include "meta/avatars/avatar_carousel_animation.h"
 #include "meta/avatars/avatar_selection_popup.h"
+#include "meta/experience/level_up_popup.h"
+#include "meta/experience/xp_button_controller.h"
+#include "meta/experience/xp_collection_animation_controller.h"
 
 namespace meta {
 
@@ -13,6 +16,19 @@ void RegisterComponents(engine::ComponentTypes& types) {
                                   {{"OnSaveClick", &AvatarSelectionPopup::OnSaveClick},
                                    {"OnXClick", &AvatarSelectionPopup::OnXClick},
                                    {"OnBackgroundClick", &AvatarSelectionPopup::OnBackgroundClick}});
+
+  types.Add<XpTooltipController>("meta.XpTooltipController");
+  types.Add<XpButtonController>("meta.XpButtonController", {{"OnClick", &XpButtonController::OnClick}});
+  types.Add<XpCollectionAnimationController>(
+      "meta.XpCollectionAnimationController",
+      {{"SendParticlesReachTargetAction", &XpCollectionAnimationController::SendParticlesReachTargetAction}});
+  types.Add<LevelUpPopup>("meta.LevelUpPopup",
+                          {{"SkipButtonClick", &LevelUpPopup::SkipButtonClick},
+                           {"PlaySound", &LevelUpPopup::PlaySound},
+                           {"SwapLevelNumber", &LevelUpPopup::SwapLevelNumber},
+                           {"StartPlayingRepeatedHaptic", &LevelUpPopup::StartPlayingRepeatedHaptic},
+                           {"StopPlayingRepeatedHaptic", &LevelUpPopup::StopPlayingRepeatedHaptic},
+                           {"PlayHapticSuccess", &LevelUpPopup::PlayHapticSuccess}});
 }
 
 }  // namespace meta

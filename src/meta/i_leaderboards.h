@@ -1,0 +1,101 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace meta {
+
+// A row of a competition.
+struct LeaderboardEntry {
+  std::string name;
+  std::string avatarId;
+  std::int32_t rank = 0;
+  std::int32_t score = 0;
+};
+using Leaderboard = std::map<std::int32_t, LeaderboardEntry>;  // by rank
+
+// What the points of a won game did to the player's rank.
+struct LeaderboardChange {
+  std::int32_t oldRank = 0;
+  Leaderboard oldLeaderboard;
+  std::int32_t currentRank = 0;
+  Leaderboard currentLeaderboard;
+
+  // Of the player.
+  std::int32_t ScoreChange() const {
+    return ScoreAt(currentLeaderboard, currentRank) - ScoreAt(oldLeaderboard, oldRank);
+  }
+
+ private:
+  static std::int32_t ScoreAt(const Leaderboard& leaderboard, std::int32_t rank) {
+    const auto found = leaderboard.find(rank);
+    return found == leaderboard.end() ? 0 : found->second.score;
+  }
+};
+
+struct LeaderboardReward {
+  std::string itemType;
+  std::int64_t quantity = 0;
+};
+
+// Competitions for a few days against other players, one at a time. Won games earn points in them.
+class ILeaderboards {
+ public:
+  enum class State { Disabled, Locked, NoEvent, Active, Finished };
+
+  virtual ~ILeaderboards() = default;
+
+  virtual enum State State() = 0;
+  virtual std::int32_t UnlockLevel() const = 0;
+  virtual bool HasActiveLeaderboard() const = 0;
+  virtual std::int32_t ActiveLeaderboardId() const = 0;  // 0 without one
+  // For the player's present rank.
+  virtual std::vector<LeaderboardReward> Reward() const = 0;
+
+  // What the player hasn't seen yet.
+  virtual bool ShouldShowUnlock() const = 0;
+  virtual bool ShouldShowFtue() const = 0;
+  virtual bool ShouldHighlightEvent() const = 0;
+  virtual void MarkUnlockAsShown() = 0;
+  virtual void MarkEventAsHighlighted() = 0;
+
+  virtual std::int32_t GetGameWinScore(std::int32_t scoreTarget, bool hardModeEnabled) = 0;
+  virtual LeaderboardChange IncreasePlayerScore(std::int32_t value) = 0;
+  // Hands out the rewards of a finished competition and joins the next one.
+  virtual void UpdateActiveLeaderboard() = 0;
+  virtual void SendProgressEvent(std::int32_t pointsReceived, std::string screenName, std::int32_t round,
+                                 bool lastRound) = 0;
+};
+
+// For an app without competitions.
+class NoLeaderboards final : public ILeaderboards {
+ public:
+  enum State State() override { return State::NoEvent; }
+  std::int32_t UnlockLevel() const override { return 0; }
+  bool HasActiveLeaderboard() const override { return false; }
+  std::int32_t ActiveLeaderboardId() const override { return 0; }
+  std::vector<LeaderboardReward> Reward() const override { return {}; }
+  bool ShouldShowUnlock() const override { return false; }
+  bool ShouldShowFtue() const override { return false; }
+  bool ShouldHighlightEvent() const override { return false; }
+  void MarkUnlockAsShown() override {}
+  void MarkEventAsHighlighted() override {}
+  std::int32_t GetGameWinScore(std::int32_t, bool) override { return 0; }
+  LeaderboardChange IncreasePlayerScore(std::int32_t) override { return {}; }
+  void UpdateActiveLeaderboard() override {}
+  void SendProgressEvent(std::int32_t, std::string, std::int32_t, bool) override {}
+};
+
+// ---- For the table, after the game
+
+// The player's points for a won game were added.
+struct LeaderboardScoreReceivedCommand {
+  LeaderboardChange change;
+};
+// The competition has ended, with a game that was won or lost.
+struct LeaderboardFinishedCommand {
+  bool won = false;
+};
+
+}  // namespace meta
