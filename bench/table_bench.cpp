@@ -5,38 +5,60 @@
 #include <chrono>
 #include <numeric>
 
+#include "table/testing/celebration_scene.h"
 #include "table/testing/table_scene.h"
 
 namespace {
 
-// A whole round is dealt, turned up and laid out for the player. Counts the mean frame and the slowest one in ms; each
-// frame at its best, or other programs would be measured too.
+using table::testing::CelebrationScene;
+
+// The time of each frame of something that is shown again and again; at its best, or other programs would be measured
+// too.
+class FrameTimes {
+ public:
+  explicit FrameTimes(engine::Engine& engine) : engine_(engine) {}
+
+  void Begin() { frame_ = 0; }
+  // What happens `first` belongs to the first frame.
+  void Step(int count, const std::function<void()>& first = [] {}) {
+    for (int i = 0; i < count; ++i, ++frame_) {
+      const auto start = std::chrono::steady_clock::now();
+      if (i == 0) first();
+      engine_.Step();
+      const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+      if (frame_ == best_.size()) best_.push_back(passed.count());
+      best_[frame_] = std::min(best_[frame_], passed.count());
+    }
+  }
+  // The mean frame and the slowest one in ms.
+  void Report(benchmark::State& state) const {
+    state.counters["mean"] = std::accumulate(best_.begin(), best_.end(), 0.0) / double(best_.size());
+    state.counters["slowest"] = std::ranges::max(best_);
+  }
+
+ private:
+  engine::Engine& engine_;
+  std::vector<double> best_;
+  std::size_t frame_ = 0;
+};
+
+// A whole round is dealt, turned up and laid out for the player.
 void Deal(benchmark::State& state) {
   base::Context context;
   engine::Engine engine{engine::EngineOptions{}};
   table::testing::TableScene scene(engine);
-  std::vector<double> frames;
+  FrameTimes frames(engine);
   for (auto _ : state) {
-    std::size_t frame = 0;
-    const auto step = [&](int count) {
-      for (; count > 0; --count, ++frame) {
-        const auto start = std::chrono::steady_clock::now();
-        engine.Step();
-        const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-        if (frame == frames.size()) frames.push_back(passed.count());
-        frames[frame] = std::min(frames[frame], passed.count());
-      }
-    };
+    frames.Begin();
     auto& table = scene.NewRound();
     Detach(table.Deal(scene.Hands(), 3, {}));
-    step(235);
+    frames.Step(235);
     Detach(table.FlipThisPlayerCards());
-    step(60);
+    frames.Step(60);
     Detach(table.UnlockPlayerCardMove(scene.Hands()[0]));
-    step(20);
+    frames.Step(20);
   }
-  state.counters["mean"] = std::accumulate(frames.begin(), frames.end(), 0.0) / double(frames.size());
-  state.counters["slowest"] = std::ranges::max(frames);
+  frames.Report(state);
 }
 BENCHMARK(Deal)->Unit(benchmark::kMillisecond);
 
@@ -51,5 +73,27 @@ void MakeCards(benchmark::State& state) {
   }
 }
 BENCHMARK(MakeCards)->Unit(benchmark::kMillisecond);
+
+void Celebrate(benchmark::State& state, void (*start)(CelebrationScene&), int frameCount) {
+  base::Context context;
+  engine::Engine engine{engine::EngineOptions{}};
+  CelebrationScene scene(engine);
+  FrameTimes frames(engine);
+  for (auto _ : state) {
+    frames.Begin();
+    frames.Step(frameCount, [&] { start(scene); });
+  }
+  frames.Report(state);
+}
+BENCHMARK_CAPTURE(Celebrate, nothing, [](CelebrationScene&) {}, 60)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(
+    Celebrate, opening, [](CelebrationScene& s) { s.animations->PlayAnimation(s.opening->CreateAnimation(true)); }, 300)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(
+    Celebrate, experience, [](CelebrationScene& s) { Detach(s.experience->XpReceived({s.Won(7, 8)}, {})); }, 260)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(
+    Celebrate, new_level, [](CelebrationScene& s) { Detach(s.experience->XpLevelUp({s.Won(7, 8)}, {})); }, 330)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "table/register_components.h"
 
 #include "engine/scene/component_types.h"
+#include "table/animations/avatar_change_onboarding_animation.h"
+#include "table/animations/game_start_game_screen_animation.h"
 #include "table/game_view.h"
 #include "table/panels/player_icon_element.h"
 #include "table/panels/score_element.h"
@@ -28,6 +30,10 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<PlayerIconElement>("table.PlayerIconElement");
   types.Add<TeamBidElement>("table.TeamBidElement", {{"SetTextColor", &TeamBidElement::SetTextColor}});
   types.Add<ScoreElement>("table.ScoreElement", {{"SetTooltipScore", &ScoreElement::SetTooltipScore}});
+
+  types.Add<ScoreElementAnimationController>("table.ScoreElementAnimationController");
+  types.Add<GameStartGameScreenAnimation>("table.GameStartGameScreenAnimation");
+  types.Add<AvatarChangeOnboardingAnimation>("table.AvatarChangeOnboardingAnimation");
 
   types.Add<BiddingPopup>("table.BiddingPopup", {{"OnPlayButtonPressed", &BiddingPopup::OnPlayButtonPressed},
                                                  {"OnHintPressed", &BiddingPopup::OnHintPressed},

@@ -1,0 +1,69 @@
+#include "table/experience/experience_view.h"
+
+#include "analytics/i_event_names.h"
+#include "meta/experience/level_up_popup.h"
+
+namespace table {
+
+namespace Screens = analytics::VelmorScreenNames;
+
+namespace {
+
+base::Task<> WaitForEnd(engine::Ref<meta::LevelUpPopup> popup) { co_await popup->CloseTask(); }
+
+}  // namespace
+
+void ExperienceView::Setup(const game::GameConfig& config, const meta::IGameExperience* experience) {
+  const bool isOn = config.XpEnabled() && experience;
+  elements_.topBarXpContainer->SetActive(isOn);
+  if (const auto& button = elements_.leaderboardButtonController)
+    button->SetActive(isOn && services_.leaderboards.State() != meta::ILeaderboards::State::NoEvent);
+  if (!isOn) return;
+  const auto state = experience->StateAtGameStart();
+  auto& button = *elements_.xpButtonController;
+  button.Init(services_.analytics);
+  button.SetLevel(state.level);
+  button.SetProgress(state.currentLevelXp, state.totalXpToNextLevel);
+}
+
+void ExperienceView::ProcessLeaderboardsOnGameFinish(const game::GameConfig& config, std::int32_t round, bool won,
+                                                     AfterGameQueue& queue) {
+  auto& leaderboards = services_.leaderboards;
+  if (!config.XpEnabled() || !leaderboards.HasActiveLeaderboard()) return;
+  std::int32_t points = 0;
+  if (won) {
+    points = leaderboards.GetGameWinScore(std::int32_t(config.ScoreTarget()), config.HardModeEnabled());
+    queue.Add(meta::LeaderboardScoreReceivedCommand{leaderboards.IncreasePlayerScore(points)});
+  }
+  if (leaderboards.State() == meta::ILeaderboards::State::Finished) queue.Add(meta::LeaderboardFinishedCommand{won});
+  leaderboards.SendProgressEvent(points, won ? Screens::GameEndWin : Screens::GameEndLose, round, true);
+}
+
+base::Task<> ExperienceView::XpReceived(game::XpReceivedCommand command, base::CancellationToken token) {
+  const auto animator = elements_.xpCollectionAnimator;
+  bool isShown = false;
+  const auto showProgress = [&isShown, change = command.change, button = elements_.xpButtonController] {
+    if (std::exchange(isShown, true)) return;
+    button->SetProgressAnimated(button->Progress(), change.LevelNormalizedProgress(), change.previousLevel,
+                                change.level);
+  };
+  const auto arrival = animator->ParticlesReachedTarget.Subscribe([showProgress, &haptics = services_.hapticManager] {
+    showProgress();
+    haptics.Trigger("xp_collection_animation");
+  });
+  animator->Object().SetActive(true);
+  co_await animator->PlayXpCollectAnimation("+" + std::to_string(command.change.earnedXp) + " XP");
+  if (token.IsCancelled()) co_return;
+  showProgress();  // the player may have skipped what was on its way
+  co_await animator->SkipAnimationTask();
+  if (!token.IsCancelled()) animator->Object().SetActive(false);
+}
+
+// A tap on its dark ground skips it.
+base::Task<> ExperienceView::XpLevelUp(game::XpLevelUpCommand command, base::CancellationToken) {
+  if (!command.change.IsLevelUp()) return base::Task<>::FromResult();
+  return WaitForEnd(
+      services_.navigation.Push<meta::LevelUpPopup>({command.change, services_.soundManager, services_.hapticManager}));
+}
+
+}  // namespace table

@@ -1,0 +1,74 @@
+// Shows the opening of a game and what follows one, without a game and without a display, as rows of frames.
+//
+//   table_celebrations [<width>x<height>] [<language>] <folder>
+
+#include <cstdio>
+#include <iostream>
+
+#include "engine/graphics/sdl_display.h"
+#include "engine/storage/resources.h"
+#include "engine/texts/texts.h"
+#include "film.h"
+#include "table/testing/celebration_scene.h"
+
+using table::testing::CelebrationScene;
+
+namespace {
+
+void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
+  CelebrationScene scene(engine);
+  Film film(engine, folder);
+  film.Step(0.2);
+
+  scene.animations->PlayAnimation(scene.opening->CreateAnimation(true));
+  film.Shoot("opening_appear", 0.1);
+  film.Shoot("opening_spin", 0.12);
+  film.Shoot("opening_fly", 0.07);
+  film.Step(2);
+  film.Still("table");
+
+  scene.avatarHint->ShowTooltipAnimation();
+  film.Shoot("avatar_hint", 0.15);
+  film.Step(4);
+
+  scene.xpButton->SetLevel(7);
+  scene.xpButton->SetProgress(64, 100);
+  scene.xpButton->OnClick();
+  film.Shoot("xp_tooltip", 0.034);
+  film.Still("xp_tooltip_open");
+  scene.xpButton->tooltipController->CloseXpTooltip();
+  film.Step(1);
+
+  Detach(scene.experience->XpReceived({CelebrationScene::Won(7, 8)}, {}));
+  film.Shoot("xp_collection", 0.15);
+  film.Shoot("xp_collection_flight", 0.08);
+  film.Step(1.5);
+
+  Detach(scene.experience->XpLevelUp({CelebrationScene::Won(7, 8)}, {}));
+  film.Shoot("level_up", 0.1);
+  film.Shoot("level_up_burst", 0.07);
+  film.Still("level_up_open");
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  engine::Vector2 pixels{1080, 2340};
+  base::Context context;
+  context.Log().EchoTo(true);
+  const auto texts = std::make_shared<engine::Texts>("assets/texts");
+  context.Set(texts);
+  context.Set<engine::IResources>(std::make_shared<engine::Resources>("assets/resources"));
+  for (int index = 1; index < count - 1; ++index)
+    if (std::sscanf(arguments[index], "%fx%f", &pixels.x, &pixels.y) != 2) texts->SetCurrentLanguage(arguments[index]);
+  if (count < 2) {
+    std::cerr << "table_celebrations [<width>x<height>] [<language>] <folder>\n";
+    return 2;
+  }
+  const std::filesystem::path folder = arguments[count - 1];
+  create_directories(folder);
+  engine::EngineOptions options;
+  options.display = engine::SdlDisplay::OpenOffscreen(pixels);
+  engine::Engine engine(std::move(options));
+  ShowAll(engine, folder);
+}
