@@ -86,6 +86,9 @@ class Device {
   // A link that was opened while the program runs.
   base::Event<const std::string&> deepLinkActivated;
 
+  // For services that measure how the app is used: they may not recognise the player until somebody has allowed it.
+  bool limitsUserTracking = true;
+
   // Frames a second that the program asks for; -1: as the screen has it.
   int targetFrameRate = -1;
 

@@ -1,0 +1,77 @@
+#pragma once
+#include <boost/describe/class.hpp>
+
+#include "foundation/i_data_source.h"
+#include "game/app/feature_settings.h"
+#include "game/flow/game_events.h"
+#include "game/i_save.h"
+
+namespace meta {
+
+struct RateUsFlowState {
+  bool shouldShowNextTime = false;
+  std::int32_t customShownCounter = 0;
+  std::int32_t nativeShownCounter = 0;
+  std::int32_t winCount = 0;  // since the last time that an ask was due
+
+  static constexpr base::Named names[] = {{"shouldShowNextTime", "ShouldShowNextTime"},
+                                          {"customShownCounter", "CustomShownCounter"},
+                                          {"nativeShownCounter", "NativeShownCounter"},
+                                          {"winCount", "WinCount"}};
+};
+BOOST_DESCRIBE_STRUCT(RateUsFlowState, (), (shouldShowNextTime, customShownCounter, nativeShownCounter, winCount))
+
+// Counts the player's wins and knows when to ask for a rating: with our own screen at first, later with the store's
+// question. It hears the end of every game, and outlives them all.
+class RateUsFlowController : public game::IEventHandler<game::GameFinishEvent> {
+ public:
+  using ConfigSource = foundation::IDataSource<game::RateUsFlowConfig>;
+
+  static constexpr auto StateKey = "rate_us_flow.state";
+
+  RateUsFlowController(ConfigSource& configSource, game::ISave& save);
+
+  void Init() { UpdateRemoteConfig(); }
+  // Once the fetched settings count.
+  void ApplyRemoteConfig() { UpdateRemoteConfig(); }
+
+  const game::RateUsFlowConfig& Config() const { return config_; }
+  const RateUsFlowState& State() const { return state_; }
+  // For others who would ask; the counting here goes on in any case.
+  bool Enabled() const { return config_.enabled; }
+
+  // An ask is due and can be sent.
+  bool WillShowRateUs() const { return state_.shouldShowNextTime && IsOnline(); }
+  static bool IsOnline();
+  bool CanShowCustomRateUs() const { return state_.customShownCounter < config_.customPopupCap; }
+  bool CanShowNativeRateUs() const { return state_.nativeShownCounter < config_.nativePopupCap; }
+
+  void IncrementCustomPopupCounter() { Set(&RateUsFlowState::customShownCounter, state_.customShownCounter + 1); }
+  void IncrementNativePopupCounter() { Set(&RateUsFlowState::nativeShownCounter, state_.nativeShownCounter + 1); }
+  void MarkCustomPopupAsShown() { Set(&RateUsFlowState::customShownCounter, config_.customPopupCap); }
+  void MarkNativePopupAsShown() { Set(&RateUsFlowState::nativeShownCounter, config_.nativePopupCap); }
+  void MarkFlowAsShown() { Set(&RateUsFlowState::shouldShowNextTime, false); }
+  // The player has said enough.
+  void MarkFlowAsComplete();
+
+  void OnEventHandler(const game::GameFinishEvent& event) override;
+
+ private:
+  template <class T>
+  void Set(T RateUsFlowState::* member, T value) {
+    state_.*member = value;
+    Save();
+  }
+  void UpdateRemoteConfig();
+  void UpdateTriggerConditions();
+  // The wins that make the next ask due; 0: there is none.
+  std::int32_t NextStep() const;
+  void Save() { save_.Set(StateKey, state_); }
+
+  ConfigSource& configSource_;
+  game::ISave& save_;
+  game::RateUsFlowConfig config_;
+  RateUsFlowState state_;
+};
+
+}  // namespace meta
