@@ -85,6 +85,7 @@ void RateUsFlowScreen::OnScreenLoading() {
   submitButton->SetInteractive(false, true);
   toggleGroup->SetMinGroupSize(0);
   toggleGroup->SetMaxGroupSize(int(toggles.size()));
+  toggleGroup->Initialize();
 }
 
 base::Task<> RateUsFlowScreen::StartOpenAnimation() {
