@@ -1,13 +1,12 @@
 // Opens the popups and moves the panels around the cards, each alone, without a game and without a display: how they
 // come as a dozen frames in a row, and what they come to.
 //
-//   table_popups [<width>x<height>] [<language>] [moods] <folder> [<name> ...]
+//   table_popups [<width>x<height>] [<language>] [animated] <folder> [<name> ...]
 //
-// "moods" shows animated faces in place of those that the players chose.
+// "animated" shows animated faces in place of those that the players chose.
 
 #include <cstdio>
 #include <iostream>
-#include <map>
 #include <set>
 
 #include "engine/device/device.h"
@@ -23,7 +22,7 @@ using table::testing::PopupScene;
 
 struct Wish {
   engine::Vector2 pixels{1080, 2340};
-  bool hasMoods = false;
+  bool isAnimated = false;
   std::filesystem::path folder;
   std::set<std::string> names;
 };
@@ -34,35 +33,51 @@ struct Sight {
   double interval;
 };
 
-void MovePanels(PopupScene& scene) {
-  int seat = 0;
+// By seat.
+std::vector<table::PlayerIconElement*> Icons(PopupScene& scene, bool avatarsEnabled) {
+  std::vector<table::PlayerIconElement*> icons;
   for (const char* name : {"South", "Band/Seats/West", "Band/Seats/North", "Band/Seats/East"}) {
-    auto& icon = scene.hud->FindChild("Area/" + std::string(name))->Get<table::PlayerIconElement>();
-    icon.Init(scene.animations, scene.haptics, {}, 1, scene.avatars.enabled);
-    icon.SetTargetBid(seat++);
-    Detach(icon.EnableBidText(false));
+    icons.push_back(&scene.hud->FindChild("Area/" + std::string(name))->Get<table::PlayerIconElement>());
+    icons.back()->Init(scene.animations, scene.haptics, {}, 1, avatarsEnabled);
+    icons.back()->SetTargetBid(int(icons.size()) - 1);
   }
+  return icons;
+}
+
+void ShowPanels(PopupScene& scene) {
+  for (auto* icon : Icons(scene, scene.avatars.enabled)) Detach(icon->EnableBidText(false));
   Detach(scene.teamBid->Show());
   scene.teamBid->SetTargetBid(7);
 }
 
-const std::map<std::string, Sight> sights{
-    {"panels", {MovePanels, 0.034}},
-    {"bidding", {[](PopupScene& s) { s.navigation->Push<table::BiddingPopup>(s.Bidding()); }, 0.034}},
-    {"blind_nil",
-     {[](PopupScene& s) {
-        s.navigation->Push<table::BlindNilPopup>(
-            table::BlindNilPopupIntent{s.game->actions, s.player, s.analytics, s.game->config, s.settings});
-      },
-      0.034}},
-    {"round_complete", {[](PopupScene& s) { s.navigation->Push<table::RoundCompletePopup>({}); }, 0.1}},
-    {"round_result", {[](PopupScene& s) { s.navigation->Push<table::RoundResultPopup>(s.Round()); }, 0.25}},
-    {"round_details", {[](PopupScene& s) { s.navigation->Push<table::RoundDetailsPopup>(s.Details()); }, 0.034}},
-    {"game_won", {[](PopupScene& s) { s.navigation->Push<table::GameResultPopup>(s.Won()); }, 0.3}},
-    {"game_lost", {[](PopupScene& s) { s.navigation->Push<table::GameResultPopup>(s.Lost()); }, 0.3}},
-    {"avatars",
-     {[](PopupScene& s) { s.navigation->Push<meta::AvatarSelectionPopup>({&s.avatars, {}, &s.analytics}); }, 0.034}},
-};
+void SpeakBids(PopupScene& scene) {
+  for (auto* icon : Icons(scene, scene.avatars.enabled)) Detach(icon->ShowTargetBidTooltip());
+}
+
+void SpinAvatars(PopupScene& scene) {
+  for (auto* icon : Icons(scene, true)) icon->SetCarouselAvatar("faces/avatar_luna", 0.5f);
+}
+
+void ShowMoods(PopupScene& scene) {
+  const auto icons = Icons(scene, false);
+  const char* moods[] = {"Excited", "StarEyes", "Skeptical", "Sad"};
+  for (std::size_t seat = 0; seat < icons.size(); ++seat) icons[seat]->EmojiAnimator()->PlayAnimation(moods[seat]);
+}
+
+// The popups come slowly or fast; what the panels do is only here.
+std::map<std::string, Sight> Sights() {
+  std::map<std::string, Sight> sights{{"panels", {ShowPanels, 0.034}},
+                                      {"spoken_bids", {SpeakBids, 0.034}},
+                                      {"carousel", {SpinAvatars, 0.1}},
+                                      {"moods", {ShowMoods, 0.1}}};
+  const std::map<std::string, double> intervals{
+      {"round_complete", 0.15}, {"round_result", 0.25}, {"game_result_won", 0.3}, {"game_result_lost", 0.3}};
+  for (const auto& [name, open] : PopupScene::Popups()) {
+    const auto found = intervals.find(name);
+    sights[name] = {open, found == intervals.end() ? 0.034 : found->second};
+  }
+  return sights;
+}
 
 // With its status bar above and its gesture bar below.
 void SetScreen(engine::Vector2 pixels) {
@@ -78,7 +93,7 @@ void Show(const std::string& name, const Sight& sight, const Wish& wish) {
   options.display = engine::SdlDisplay::OpenOffscreen(wish.pixels);
   engine::Engine engine(std::move(options));
   PopupScene scene(engine);
-  scene.avatars.enabled = !wish.hasMoods;
+  scene.avatars.enabled = !wish.isAnimated;
   Film film(engine, wish.folder);
   film.Step(0.2);
   sight.open(scene);
@@ -99,17 +114,17 @@ int main(int count, char** arguments) {
     const std::string word = arguments[index];
     if (!wish.folder.empty())
       wish.names.insert(word);
-    else if (word == "moods")
-      wish.hasMoods = true;
+    else if (word == "animated")
+      wish.isAnimated = true;
     else if (std::sscanf(word.c_str(), "%fx%f", &wish.pixels.x, &wish.pixels.y) != 2 &&
              !texts->SetCurrentLanguage(word))
       wish.folder = word;
   }
   if (wish.folder.empty()) {
-    std::cerr << "table_popups [<width>x<height>] [<language>] [moods] <folder> [<name> ...]\n";
+    std::cerr << "table_popups [<width>x<height>] [<language>] [animated] <folder> [<name> ...]\n";
     return 2;
   }
   create_directories(wish.folder);
-  for (const auto& [name, sight] : sights)
+  for (const auto& [name, sight] : Sights())
     if (wish.names.empty() || wish.names.contains(name)) Show(name, sight, wish);
 }

@@ -5,18 +5,10 @@
 #include "base/context.h"
 #include "engine/engine.h"
 #include "game/app/resource_asset_data_source.h"
-#include "meta/i_avatars.h"
+#include "meta/avatars/avatars_customisation_manager.h"
 #include "ui/widgets/if_alive.h"
 
 namespace meta {
-namespace {
-
-struct Bank {
-  std::vector<Avatar> avatars;
-};
-BOOST_DESCRIBE_STRUCT(Bank, (), (avatars))
-
-}  // namespace
 
 void AvatarCarouselAnimation::Created() {
   scrollerStart_ = scroller->AnchoredPosition();
@@ -26,7 +18,8 @@ void AvatarCarouselAnimation::Created() {
 void AvatarCarouselAnimation::ReadAvatars() {
   const auto* resources = base::Context::Current().Find<engine::IResources>();
   if (!resources || !avatars_.empty()) return;
-  for (const auto& avatar : game::ResourceAssetDataSource<Bank>("avatars_bank", *resources).Load().result.avatars)
+  game::ResourceAssetDataSource<AvatarsBank> bank(AvatarsCustomisationManager::BankPath, *resources);
+  for (const auto& avatar : bank.Load().result.avatars)
     avatars_.push_back(engine::Engine::Current().Graphics().Art().Get(avatar.icon));
 }
 

@@ -40,8 +40,8 @@ void AvatarSelectionPopup::OnSaveClick() {
   if (IsClosing()) return;
   if (selectedAvatarId_ == originalAvatarId_) return CloseAs("cancel");
   Intent().avatarsCustomisationManager->SetPlayerAvatarId(selectedAvatarId_);
-  Intent().analytics->SendVelmorSettingChangeEvent(screenName, "avatar_player", selectedAvatarId_, originalAvatarId_);
   CloseAs("apply");
+  Intent().analytics->SendVelmorSettingChangeEvent(screenName, "avatar_player", selectedAvatarId_, originalAvatarId_);
 }
 
 void AvatarSelectionPopup::CloseAs(const char* interaction) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "analytics/testing/recording_analytics.h"
 #include "base/context.h"
 #include "device/testing/silent_device.h"
@@ -72,6 +74,7 @@ class PopupScene {
     hud = Instantiate("TableGallery", table);
     teamBid = hud->FindChild("Area/OurBid")->Get<TeamBidElement>();
     teamBid->Init(animations);
+    playerIcon = hud->FindChild("Area/South")->Get<PlayerIconElement>();
     navigation = Instantiate("Navigation", engine.Scene().Root()).Get<ui::ResourcesNavigationScreen>();
     navigation->SetScreenTemplateProvider(std::make_shared<ByName>());
   }
@@ -133,6 +136,24 @@ class PopupScene {
     return {round, false};
   }
 
+  BlindNilPopupIntent BlindNil() { return {game->actions, player, analytics, game->config, settings}; }
+
+  // Every popup with its intent, by the name of its drawing.
+  static const std::map<std::string, void (*)(PopupScene&)>& Popups() {
+    static const std::map<std::string, void (*)(PopupScene&)> popups{
+        {"bidding", [](PopupScene& s) { s.navigation->Push<BiddingPopup>(s.Bidding()); }},
+        {"blind_nil", [](PopupScene& s) { s.navigation->Push<BlindNilPopup>(s.BlindNil()); }},
+        {"round_complete", [](PopupScene& s) { s.navigation->Push<RoundCompletePopup>({}); }},
+        {"round_result", [](PopupScene& s) { s.navigation->Push<RoundResultPopup>(s.Round()); }},
+        {"round_details", [](PopupScene& s) { s.navigation->Push<RoundDetailsPopup>(s.Details()); }},
+        {"game_result_won", [](PopupScene& s) { s.navigation->Push<GameResultPopup>(s.Won()); }},
+        {"game_result_lost", [](PopupScene& s) { s.navigation->Push<GameResultPopup>(s.Lost()); }},
+        {"avatar_selection", [](PopupScene& s) {
+           s.navigation->Push<meta::AvatarSelectionPopup>({&s.avatars, s.playerIcon, &s.analytics});
+         }}};
+    return popups;
+  }
+
   analytics::testing::RecordingAnalytics analytics;
   device::testing::SilentSounds sounds;
   device::testing::StillHaptics haptics;
@@ -147,6 +168,7 @@ class PopupScene {
   game::Settings settings{save};
   engine::Ref<engine::SceneObject> hud;
   engine::Ref<TeamBidElement> teamBid;
+  engine::Ref<meta::IPlayerIcon> playerIcon;
   engine::Ref<ui::ResourcesNavigationScreen> navigation;
 
  private:
