@@ -12,6 +12,7 @@
 #include "table/popups/round_complete_popup.h"
 #include "table/popups/round_details_popup.h"
 #include "table/popups/round_result_popup.h"
+#include "table/screen/game_screen.h"
 
 namespace table {
 
@@ -57,6 +58,11 @@ void RegisterComponents(engine::ComponentTypes& types) {
                                                        {"OnDetailsPressed", &GameResultPopup::OnDetailsPressed},
                                                        {"OnNewGameClicked", &GameResultPopup::OnNewGameClicked},
                                                        {"OnReplayPressed", &GameResultPopup::OnReplayPressed}});
+
+  types.Add<DefaultGameScreen>("table.DefaultGameScreen",
+                               {{"OnNewGamePressed", &GameScreen::OnNewGamePressed},
+                                {"OnTrickHintPressed", &DefaultGameScreen::OnTrickHintPressed},
+                                {"OnAutocompletePressed", &DefaultGameScreen::OnAutocompletePressed}});
 }
 
 }  // namespace table

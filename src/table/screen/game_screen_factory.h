@@ -18,7 +18,7 @@ class GameScreenFactory {
       : navigation_(navigation), gameScreenIntent_(std::move(gameScreenIntent)) {}
 
   // For every game but the tutorial.
-  engine::Ref<GameScreen> CreateDefault(const std::shared_ptr<game::Game>& game);
+  engine::Ref<DefaultGameScreen> CreateDefault(const std::shared_ptr<game::Game>& game);
 
  private:
   void InitGameScreenIntent(const std::shared_ptr<game::Game>& game);

@@ -46,6 +46,8 @@ class BannerUiPaddingInPixels : public engine::Component {
   engine::Vector2 SmallBannerSize() const { return {320, smallBannerPadding}; }
   engine::Vector2 BigBannerSize() const { return {728, bigBannerPadding}; }
   void ForceUpdateOffset() { UpdateCurrentBannerPadding(); }
+  // Until the next banner.
+  void RemovePadding() { Apply(0); }
 
  protected:
   void Destroyed() override { subscriptions_.clear(); }
@@ -53,7 +55,6 @@ class BannerUiPaddingInPixels : public engine::Component {
  private:
   void UpdateCurrentBannerPadding();
   void UpdateBannerPadding();
-  void RemovePadding() { Apply(0); }
   void Apply(float points);
   float GetOffset() const;
   float OffsetOf(ads::BannerType type) const;

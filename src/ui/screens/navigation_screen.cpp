@@ -100,10 +100,15 @@ UIScreenWithoutIntent& NavigationScreen::InstantiateScreen(const engine::Templat
   return screen;
 }
 
+// In front of everything in space, unless the template knows a place of its own.
 void NavigationScreen::OverrideSorting(engine::SceneObject& screen) {
-  auto& canvas = screen.GetOrAdd<engine::Canvas>();
-  canvas.overridesSorting = true;
-  canvas.sorting.order = startingSortingOrder + sortingOrderIncrement * (int(stack_.size()) + 1);
+  auto* canvas = screen.Find<engine::Canvas>();
+  if (!canvas) {
+    canvas = &screen.Add<engine::Canvas>();
+    canvas->sorting.layer = engine::SortingLayer::Ui;
+  }
+  canvas->overridesSorting = true;
+  canvas->sorting.order = startingSortingOrder + sortingOrderIncrement * (int(stack_.size()) + 1);
   screen.GetOrAdd<engine::InputReceiver>();
 }
 

@@ -1,0 +1,116 @@
+// The bids of a round, the player's own among them.
+#include "base/waits.h"
+#include "game/flow/bid_tutorial.h"
+#include "table/logic/default_view_logic.h"
+#include "table/popups/bidding_popup.h"
+
+namespace table {
+
+using game::Players;
+
+base::Task<> DefaultViewLogic::StartAuction(game::AuctionStartCommand, Token) {
+  seats_.EnableOnlyTargetBids();
+  layers_.EnableBiddingGameScreenState(GameView());
+  return seats_.ShowTeamBids();
+}
+
+base::Task<> DefaultViewLogic::Bid(game::BidCommand command, Token) {
+  const auto& [seat, bid] = command.actionResult.contract;
+  seats_.UpdatePlayerTargetBid(seat, bid.Value());
+  return seats_.PlayerIcon(seat).ShowTargetBidTooltip();
+}
+
+// ---- The player bids
+
+base::Task<> DefaultViewLogic::StartBid(game::BidStartCommand command, Token token) {
+  SetPlayerController(command.controller);
+  if (command.controller->Seat() != Players::SouthSeat || config_.PlayerIsBot()) co_return;
+  if (config_.BlindNilEnabled() && !command.isRoundReplay) {
+    const bool isBlindNil = co_await OfferBlindNil();
+    if (token.IsCancelled()) co_return;
+    co_await ShowPlayersCards();
+    if (token.IsCancelled()) co_return;
+    if (isBlindNil) {
+      SetupButtons();
+      co_return;
+    }
+  }
+  co_await ShowPlayersCards();
+  if (!token.IsCancelled()) co_await StartThisPlayerBidFlow(command, token);
+}
+
+base::Task<bool> DefaultViewLogic::OfferBlindNil() {
+  const auto popup =
+      navigation_.Push<BlindNilPopup>({*intent_->actionRegistry, playerController_, intent_->analytics,
+                                       std::make_shared<game::Config>(*intent_->gameConfig), intent_->settings});
+  layers_.EnableBiddingGameScreenState(GameView());
+  return popup->CloseTask();
+}
+
+base::Task<> DefaultViewLogic::StartThisPlayerBidFlow(game::BidStartCommand command, Token token) {
+  const auto tutorial = AddOn<game::BidTutorialAddOn>();
+  shouldShowBidTutorial_ = tutorial && tutorial->ShouldShow();
+  if (shouldShowBidTutorial_) command.selectedBid = tutorial->GetRecommendedBid();
+
+  const auto popup = navigation_.Push<BiddingPopup>({
+      .selectedBid = command.selectedBid,
+      .teamBid = command.teamBid.Value(),
+      .bidElement = seats_.TeamBid(Players::ThisTeam),
+      .playerController = playerController_,
+      .bidHintAddOn = AddOn<bots::BidHintAddOn>(),
+      .showTutorial = shouldShowBidTutorial_,
+      .rewardedBidHintProvider = intent_->rewardedBidHintProvider,
+      .analytics = &intent_->analytics,
+      .teamBidHighlight = elements_.teamBidHighlight,
+      .hapticManager = &intent_->hapticManager,
+      .avatars = intent_->avatarsCustomisationManager,
+  });
+  // Opening it has put everything back to its place.
+  layers_.EnableBiddingGameScreenState(GameView());
+  viewRegistry_->Register(*popup);
+  co_await popup->CloseTask();
+  if (popup) viewRegistry_->Unregister(*popup);
+  if (!token.IsCancelled()) SetupButtons();
+}
+
+// ---- All have bid
+
+base::Task<> DefaultViewLogic::AuctionFinished(game::AuctionFinishCommand command, Token token) {
+  co_await EndGameScreenBidFlow(token);
+  if (token.IsCancelled()) co_return;
+  if (shouldShowBidTutorial_) co_await ExplainScoring(command.auction, token);
+  if (token.IsCancelled()) co_return;
+  layers_.DisableBiddingGameScreenState(GameView());
+  for (const auto& [seat, bid] : command.auction.contracts)
+    if (bid.IsNil()) LetNilBidExplainItself(seat);
+}
+
+// The bubbles with the bids make room for the counts of tricks.
+base::Task<> DefaultViewLogic::EndGameScreenBidFlow(Token token) {
+  for (const auto seat : Players::Seats) {
+    co_await seats_.PlayerIcon(seat).HideTargetBidTooltip();
+    if (token.IsCancelled()) co_return;
+    co_await seats_.PlayerIcon(seat).EnableBidText(false);
+    if (token.IsCancelled()) co_return;
+  }
+  for (const auto team : Players::TwoTeams) seats_.TeamBid(team).DisableOnlyTargetBid();
+}
+
+base::Task<> DefaultViewLogic::ExplainScoring(game::Auction auction, Token token) {
+  const std::array highlights{elements_.topPlayerHighlight, elements_.teamBidHighlight, elements_.thisPlayerHighlight};
+  if (!navigation_.Top()->IsSuspended()) layers_.EnableSettingsButtonLayerOverride();
+  for (const auto& highlight : highlights)
+    if (highlight) animationManager_->PlayAnimation(highlight->Pulse());
+  co_await tooltips_->ShowScoringOnboardingTooltip(std::move(auction), token);
+  if (token.IsCancelled()) co_return;
+  for (const auto& highlight : highlights)
+    if (highlight) highlight->Disable();
+  layers_.DisableSettingsButtonLayerOverride();
+}
+
+void DefaultViewLogic::LetNilBidExplainItself(std::int32_t seat) {
+  nilTaps_.at(std::size_t(seat)) = seats_.PlayerIcon(seat).nilButton->clicked.Subscribe(
+      [this, seat] { tooltips_->ShowNilBidTooltip(seat, scheduler_->CancellationToken()); });
+}
+
+}  // namespace table

@@ -1,0 +1,153 @@
+#include "table/logic/default_view_logic.h"
+
+#include "engine/engine.h"
+#include "game/flow/game_actions.h"
+#include "table/popups/bidding_popup.h"
+#include "ui/popups/are_you_sure_popup.h"
+
+namespace table {
+
+DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationManager,
+                                   const DefaultGameScreenElements& elements, ui::INavigation& navigation,
+                                   std::shared_ptr<CardInputHandler> cardInputHandler,
+                                   std::shared_ptr<GameScreenIntent> intent)
+    : elements_(elements),
+      animationManager_(std::move(animationManager)),
+      navigation_(navigation),
+      cardInputHandler_(std::move(cardInputHandler)),
+      intent_(std::move(intent)),
+      tooltips_(std::make_shared<TableTooltips>(elements_, seats_, animationManager_, cardInputHandler_,
+                                                intent_->analytics)) {
+  Show(&DefaultViewLogic::Start);
+  Show(&DefaultViewLogic::Resume);
+  Show(&DefaultViewLogic::StartRound);
+  Show(&DefaultViewLogic::ReplayRound);
+  Show(&DefaultViewLogic::RoundFinished);
+  Show(&DefaultViewLogic::StartAuction);
+  Show(&DefaultViewLogic::StartBid);
+  Show(&DefaultViewLogic::Bid);
+  Show(&DefaultViewLogic::AuctionFinished);
+  Show(&DefaultViewLogic::TrickStart);
+  Show(&DefaultViewLogic::PlayStart);
+  Show(&DefaultViewLogic::PlayCard);
+  Show(&DefaultViewLogic::TrickFinished);
+  Show(&DefaultViewLogic::GameFinished);
+  Show(&DefaultViewLogic::Hint);
+  Show(&DefaultViewLogic::TramUsed);
+  mainScheduler_.Run();
+  DisableButtons();
+}
+
+template <class TCommand>
+void DefaultViewLogic::Show(base::Task<> (DefaultViewLogic::*handler)(TCommand, Token)) {
+  dispatcher_.SetHandler<TCommand>(std::bind_front(handler, this));
+}
+
+void DefaultViewLogic::SetPlayerController(std::shared_ptr<game::PlayerController> controller) {
+  playerController_ = std::move(controller);
+  if (gameView_) gameView_->SetPlayerController(playerController_);
+}
+
+void DefaultViewLogic::OnCommand(const game::XpReceivedCommand& command) {
+  afterGameQueue_.emplace_back(command);
+  if (command.change.IsLevelUp()) afterGameQueue_.emplace_back(game::XpLevelUpCommand{command.change});
+}
+
+void DefaultViewLogic::Handle(const game::CardSortingChangeResult&) {
+  if (gameView_) gameView_->RefreshHandSorting(HandSorting(), true);
+}
+
+// ---- Leaving
+
+void DefaultViewLogic::LeaveGame() {
+  scheduler_->Clear();
+  scheduler_->Stop();
+  animationManager_->KillAllAnimations();
+  DestroyGameView();
+  navigation_.PopToRoot(false);
+  ForgetTaps();
+}
+
+void DefaultViewLogic::End() {
+  scheduler_->Clear();
+  scheduler_->Stop();
+  animationManager_->KillAllAnimations();
+  DestroyGameView();
+  Destroy();
+}
+
+void DefaultViewLogic::DestroyGameView() {
+  if (auto* view = std::exchange(gameView_, nullptr).Get()) view->Object().Destroy();
+}
+
+void DefaultViewLogic::ForgetTaps() {
+  nilTaps_ = {};
+  avatarTap_ = {};
+}
+
+// ---- The screen
+
+void DefaultViewLogic::Update() {
+  if (playersEmojiAnimator_) playersEmojiAnimator_->Update();
+}
+
+void DefaultViewLogic::OnCardPressed() {
+  tooltips_->HideSpadeCardTooltip();
+  tooltips_->HideWrongCardTooltip();
+}
+
+void DefaultViewLogic::OnClick() {
+  tooltips_->HideNilBrokenTooltip();
+  tooltips_->HideSandbagPenaltyTooltip();
+}
+
+void DefaultViewLogic::OnSuspend() {
+  layers_.OnSuspend(GameView());
+  tooltips_->HideManualTooltips();
+  if (playerController_) playerController_->Send<game::PauseGameAction>();
+  scheduler_->SetPaused(true);
+}
+
+void DefaultViewLogic::OnResume() {
+  layers_.ReturnPreviousOverrides(GameView());
+  if (playerController_) playerController_->Send<game::UnpauseGameAction>();
+  scheduler_->SetPaused(false);
+}
+
+// ---- Another game
+
+base::Task<bool> DefaultViewLogic::ShowAreYouSureGame() {
+  if (isRoundFinished_) return base::Task<bool>::FromResult(false);
+  return navigation_.Push<ui::AreYouSurePopupGamePopup>({intent_->analytics, "Game_Screen"})->CloseTask();
+}
+
+base::Task<> DefaultViewLogic::TryStartNewGame(base::Task<bool> result) {
+  if (co_await result) intent_->newGame("top_game_screen");
+}
+
+// ---- The player's face
+
+void DefaultViewLogic::TryEnableAvatarsInput() {
+  if (!config_.AvatarsEnabled()) return;
+  const auto& button = seats_.PlayerIcon(game::Players::SouthSeat).avatarsButton;
+  avatarTap_ = button->clicked.Subscribe([this] { Detach(ShowAvatarSelectionPopup()); });
+}
+
+base::Task<> DefaultViewLogic::ShowAvatarSelectionPopup() {
+  tooltips_->HideAutoTooltips();
+  tooltips_->HideManualTooltips();
+  if (avatarSelectionPopup_ || IsOpen<BiddingPopup>()) co_return;
+  intent_->hapticManager.Trigger("screen_button_click");
+  avatarSelectionPopup_ = navigation_.Push<meta::AvatarSelectionPopup>(
+      {intent_->avatarsCustomisationManager, &seats_.PlayerIcon(game::Players::SouthSeat), &intent_->analytics});
+  co_await avatarSelectionPopup_->CloseTask();
+  avatarSelectionPopup_ = nullptr;
+}
+
+template <class TPopup>
+bool DefaultViewLogic::IsOpen() const {
+  return std::ranges::any_of(navigation_.Stack(),
+                             [](const auto& screen) { return dynamic_cast<TPopup*>(screen.Get()) != nullptr; });
+}
+
+}  // namespace table

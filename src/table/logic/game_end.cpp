@@ -1,0 +1,112 @@
+// The end of a round and of the game.
+#include "game/flow/game_actions.h"
+#include "table/logic/default_view_logic.h"
+#include "table/popups/game_result_popup.h"
+#include "table/popups/round_complete_popup.h"
+#include "table/popups/round_result_popup.h"
+
+namespace table {
+
+base::Task<> DefaultViewLogic::ShowInterstitial(std::string placement) {
+  co_await intent_->adManager.ShowInterstitial(placement).task;
+}
+
+// ---- A round
+
+base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command, Token token) {
+  isRoundFinished_ = true;
+  ForgetTaps();
+  tooltips_->HideManualTooltips();
+  for (const auto& team : command.scoreResult.teamScoreResults)
+    seats_.TeamBid(team.Team()).SetBidScore(team.BidScore());
+  if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);
+  if (command.gameResult.HasWinner()) co_return co_await LastRoundFinished(command.gameResult, token);
+
+  DestroyGameView();
+  const base::CancellationSource skipping;
+  const auto intent = CreateRoundResultIntent(command.gameResult, command.result, command.scoreResult, false, skipping);
+  co_await navigation_.Push<RoundCompletePopup>({skipping})->CloseTask();
+  if (token.IsCancelled()) co_return;
+  co_await ShowInterstitial("game_end");
+  if (token.IsCancelled()) co_return;
+  const auto popup = navigation_.Push<RoundResultPopup>(intent).Keep();
+  co_await popup->CloseTask();
+  if (token.IsCancelled()) co_return;
+  switch (popup->CloseResult()) {
+    case RoundResultPopup::Result::NewRound:
+      playerController_->Send<game::NewRoundAction>();
+      break;
+    case RoundResultPopup::Result::ReplayRound:
+      playerController_->Send<game::ReplayRoundAction>();
+      break;
+  }
+}
+
+RoundResultPopupIntent DefaultViewLogic::CreateRoundResultIntent(const game::GameResult& gameResult,
+                                                                 const game::RoundResult& round,
+                                                                 const game::RoundScoreResult& scores, bool gameEnded,
+                                                                 base::CancellationSource tokenSource) const {
+  auto intent = MakeRoundResultIntent(gameResult, round, scores, gameEnded, config_, *intent_, std::move(tokenSource));
+  if (config_.ReplayRoundEnabled()) intent.replayRoundAddOn = AddOn<meta::IReplayRound>();
+  return intent;
+}
+
+// ---- The game
+
+base::Task<> DefaultViewLogic::LastRoundFinished(game::GameResult gameResult, Token token) {
+  const base::CancellationSource skipping;
+  const GameResultPopupIntent intent{
+      .roundResultIntent = CreateRoundResultIntent(gameResult, gameResult.RoundResults()->back(),
+                                                   gameResult.RoundScoreResults()->back(), true, skipping),
+      .victory = HasWonGame(gameResult),
+      .endedByMercyRule = gameResult.WinResult().Get<bool>("mercy"),
+  };
+  intent_->analytics.SendGameEndAnimationEvent();
+  co_await navigation_.Push<RoundCompletePopup>({skipping})->CloseTask();
+  if (token.IsCancelled()) co_return;
+  co_await ShowInterstitial("game_end");
+  if (token.IsCancelled()) co_return;
+  if (intent_->bannerOffset) intent_->bannerOffset->RemovePadding();
+  const auto popup = navigation_.Push<GameResultPopup>(intent).Keep();
+  co_await popup->CloseTask();
+  if (token.IsCancelled()) co_return;
+  switch (popup->CloseResult()) {
+    case GameResultPopup::Result::NewGame:
+      playerController_->Send<game::FinishAction>();
+      break;
+    case GameResultPopup::Result::ReplayRound:
+      playerController_->Send<game::ReplayRoundAction>();
+      break;
+  }
+}
+
+// Whoever starts the next game closes this screen, so nothing may follow.
+base::Task<> DefaultViewLogic::GameFinished(game::GameFinishedCommand command, Token) {
+  LeaveGame();
+  co_await ProcessWinFlow();
+  if (Kept::IsAlive()) intent_->newGame(HasWonGame(command.gameResult) ? "Game_end_win" : "Game_end_lose");
+}
+
+// What the player has earned, one after the other over the darkened table.
+base::Task<> DefaultViewLogic::ProcessWinFlow() {
+  if (afterGameQueue_.empty()) co_return;
+  ScheduleAfterGameCommands();
+  scheduler_ = &afterGameScheduler_;
+  scheduler_->Run(true);
+  const auto darkener = elements_.darkenerController;
+  co_await darkener->ShowDarkener()->Ended();
+  co_await afterGameScheduler_.AsyncWaitCompletion();
+  if (!darkener) co_return;
+  darkener->RemoveAllDarkenerButtonListeners();
+  co_await darkener->HideDarkener()->Ended();
+}
+
+// New levels come after all that led to them.
+void DefaultViewLogic::ScheduleAfterGameCommands() {
+  std::multimap<bool, Command> inOrder;
+  for (auto& command : std::exchange(afterGameQueue_, {}))
+    inOrder.emplace(command.type() == typeid(game::XpLevelUpCommand), std::move(command));
+  for (auto& [isLevelUp, command] : inOrder) afterGameScheduler_.Schedule(std::move(command));
+}
+
+}  // namespace table

@@ -1,0 +1,76 @@
+#include "table/logic/round_result_intents.h"
+
+#include <algorithm>
+
+namespace table {
+
+using game::Players;
+
+namespace {
+
+// A penalty comes with every sixth bag.
+constexpr std::int32_t bagsToPenalty = 6;
+
+// For each team what `valueOf` says of its number.
+template <class Function>
+auto ForTeams(const Function& valueOf) -> ByTeam<decltype(valueOf(0))> {
+  return {valueOf(Players::ThisTeam), valueOf(Players::OpponentTeam)};
+}
+
+template <class Test>
+bool AnyNil(const game::TeamRoundScoreResult& scores, const Test& test) {
+  return std::ranges::any_of(scores.NilBreakDown(), [&](const auto& nil) { return test(nil.second); });
+}
+
+}  // namespace
+
+bool HasWonGame(const game::GameResult& result) { return result.HasWinner() && result.Winner() == Players::ThisTeam; }
+
+RoundResultPopupIntent MakeRoundResultIntent(const game::GameResult& gameResult, const game::RoundResult& round,
+                                             const game::RoundScoreResult& scores, bool gameEnded,
+                                             const game::GameConfig& config, const GameScreenServices& services,
+                                             base::CancellationSource tokenSource) {
+  const auto of = [&](std::int32_t team) -> const auto& { return *round.GetResult(team); };
+  const auto scoreOf = [&](std::int32_t team) -> const auto& { return *scores.GetScoreResult(team); };
+  const auto totalOf = [&](std::int32_t team) { return gameResult.GetTeamScore(team)->score; };
+
+  RoundResultPopupIntent intent;
+  intent.roundNumber = std::int32_t(gameResult.RoundResults()->size());
+  intent.scoreToReach = std::int32_t(config.ScoreTarget());
+  intent.roundScore = ForTeams([&](auto team) { return scoreOf(team).Score(); });
+  intent.totalScore = ForTeams(totalOf);
+  intent.sandbagPenalty = ForTeams([&](auto team) { return scoreOf(team).BagPenalty() != 0; });
+  intent.nilPenalty =
+      ForTeams([&](auto team) { return AnyNil(scoreOf(team), [](auto points) { return points < 0; }); });
+  intent.nilSecured =
+      ForTeams([&](auto team) { return AnyNil(scoreOf(team), [](auto points) { return points > 0; }); });
+  intent.soundManager = &services.soundManager;
+  intent.analytics = &services.analytics;
+  intent.hapticFeedbackManager = &services.hapticManager;
+  intent.tokenSource = std::move(tokenSource);
+  intent.avatarsManager = services.avatarsCustomisationManager;
+  intent.avatarsEnabled = config.AvatarsEnabled();
+  intent.rewardedReplayRoundPowerUpProvider = services.rewardedReplayRoundPowerUpProvider;
+
+  auto& details = intent.detailsIntent;
+  details.roundNumber = intent.roundNumber;
+  details.bids = ForTeams([&](auto team) { return of(team).Sum().bid.Value(); });
+  details.tricks = ForTeams([&](auto team) { return of(team).Sum().tricks; });
+  details.bidScore = ForTeams([&](auto team) { return scoreOf(team).BidScore(); });
+  details.handScore = intent.roundScore;
+  details.lastScore = ForTeams([&](auto team) { return totalOf(team) - scoreOf(team).Score(); });
+  details.totalScore = intent.totalScore;
+  details.bags = ForTeams([&](auto team) { return of(team).bags; });
+  details.nilScore = ForTeams([&](auto team) { return scoreOf(team).NilScore(); });
+  details.bagPenalty = ForTeams([&](auto team) { return scoreOf(team).BagPenalty(); });
+  details.totalBags = ForTeams([&](auto team) { return of(team).carriedBags % bagsToPenalty + of(team).bags; });
+  details.sandbagsEnabled = config.SandbagPenaltyEnabled();
+  details.analytics = intent.analytics;
+  details.victory = gameEnded ? HasWonGame(gameResult) : intent.HasWonRound();
+  details.gameEnded = gameEnded;
+  details.avatarsManager = intent.avatarsManager;
+  details.avatarsEnabled = intent.avatarsEnabled;
+  return intent;
+}
+
+}  // namespace table

@@ -1,0 +1,37 @@
+#pragma once
+#include "table/game_view.h"
+#include "table/logic/game_screen_elements.h"
+
+namespace table {
+
+// Which parts of the screen lie in front of a popup's dark ground, and can be touched there.
+class ScreenLayers {
+ public:
+  explicit ScreenLayers(const DefaultGameScreenElements& elements);
+
+  // While the player bids: seats and buttons, the top bar, the player's cards.
+  void EnableBiddingGameScreenState(GameView* table);
+  void DisableBiddingGameScreenState(GameView* table);
+  void EnableSettingsButtonLayerOverride();
+  void DisableSettingsButtonLayerOverride();
+
+  // Another screen opens. It may lift again what it wants to show.
+  void OnSuspend(GameView* table);
+  void ReturnPreviousOverrides(GameView* table);
+
+ private:
+  // How the parts were put last, but for those times.
+  struct Lift {
+    engine::SortingLayer playableArea = engine::SortingLayer::BackgroundUi;
+    bool topBarOverrides = false;
+    engine::SortingLayer topBar = engine::SortingLayer::Ui;
+    engine::SortingLayer southPlayerCards = engine::SortingLayer::Scene;
+  };
+  void Apply(const Lift& lift, GameView* table);
+
+  engine::Ref<engine::Canvas> playableArea_, topBar_, settingsButton_;
+  Lift last_;
+  bool cachedSettingsButtonOverrideSorting_ = false;
+};
+
+}  // namespace table

@@ -1,0 +1,50 @@
+#include "table/testing/game_scene.h"
+
+#include "table/popups/bidding_popup.h"
+#include "table/popups/game_result_popup.h"
+#include "table/popups/round_result_popup.h"
+
+namespace table::testing {
+
+bool GameScene::IsWaitingForPlayer() const {
+  const auto* top = navigation->Top();
+  const bool asks = Top<BiddingPopup>() || Top<BlindNilPopup>() || Top<RoundResultPopup>() || Top<GameResultPopup>();
+  return (asks && !top->IsClosing()) || !LegalCards().empty();
+}
+
+void GameScene::Act() {
+  if (auto* popup = Top<BiddingPopup>()) {
+    const auto& button = popup->applyButton->Object();
+    Tap(engine_.Camera().ToScreen(button.ToWorld().Point(button.Area().Center())).XY());
+  } else if (auto* offer = Top<BlindNilPopup>()) {
+    offer->OnSeeCardsPressed();
+  } else if (auto* round = Top<RoundResultPopup>()) {
+    round->OnContinuePressed();
+  } else if (auto* result = Top<GameResultPopup>()) {
+    result->OnNewGameClicked();
+  } else if (const auto legal = LegalCards(); !legal.empty()) {
+    Tap(PointOf(*legal.front()));
+  }
+}
+
+void GameScene::Tap(engine::Vector2 point) {
+  engine_.Input().Press(point);
+  engine_.Step();
+  engine_.Input().Release(point);
+  engine_.Step();
+}
+
+engine::Vector2 GameScene::PointOf(const CardView& card) const {
+  const engine::Vector2 upperLeft{-85, 110};
+  return engine_.Camera().ToScreen(card.Object().WorldPosition()).XY() + upperLeft;
+}
+
+CardList GameScene::LegalCards() const {
+  CardList legal;
+  if (const auto* table = Logic().GameView(); table && Top<DefaultGameScreen>())
+    std::ranges::copy_if(table->hands[0]->Cards(), std::back_inserter(legal),
+                         [](const auto& card) { return !card->CardDragLocked(); });
+  return legal;
+}
+
+}  // namespace table::testing
