@@ -12,6 +12,7 @@
 #include "engine/device/device.h"
 #include "engine/engine.h"
 #include "engine/graphics/sdl_display.h"
+#include "engine/storage/resources.h"
 #include "engine/texts/texts.h"
 #include "film.h"
 #include "table/testing/popup_scene.h"
@@ -58,6 +59,14 @@ void SpinAvatars(PopupScene& scene) {
   for (auto* icon : Icons(scene, true)) icon->SetCarouselAvatar("faces/avatar_luna", 0.5f);
 }
 
+// The player learns to bid.
+void TeachToBid(PopupScene& scene) {
+  auto intent = scene.Bidding();
+  intent.showTutorial = true;
+  intent.teamBidHighlight = scene.teamBid->Object().FindChild("Highlight")->Get<ui::Highlightable>();
+  scene.navigation->Push<table::BiddingPopup>(intent);
+}
+
 void ShowMoods(PopupScene& scene) {
   const auto icons = Icons(scene, false);
   const char* moods[] = {"Excited", "StarEyes", "Skeptical", "Sad"};
@@ -69,7 +78,8 @@ std::map<std::string, Sight> Sights() {
   std::map<std::string, Sight> sights{{"panels", {ShowPanels, 0.034}},
                                       {"spoken_bids", {SpeakBids, 0.034}},
                                       {"carousel", {SpinAvatars, 0.1}},
-                                      {"moods", {ShowMoods, 0.1}}};
+                                      {"moods", {ShowMoods, 0.1}},
+                                      {"bidding_tutorial", {TeachToBid, 0.15}}};
   const std::map<std::string, double> intervals{
       {"round_complete", 0.15}, {"round_result", 0.25}, {"game_result_won", 0.3}, {"game_result_lost", 0.3}};
   for (const auto& [name, open] : PopupScene::Popups()) {
@@ -109,6 +119,7 @@ int main(int count, char** arguments) {
   context.Log().EchoTo(true);
   const auto texts = std::make_shared<engine::Texts>("assets/texts");
   context.Set(texts);
+  context.Set<engine::IResources>(std::make_shared<engine::Resources>("assets/resources"));
   Wish wish;
   for (int index = 1; index < count; ++index) {
     const std::string word = arguments[index];

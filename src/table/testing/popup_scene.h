@@ -9,6 +9,7 @@
 #include "game/kernel/game.h"
 #include "game/kernel/save.h"
 #include "meta/avatars/avatar_selection_popup.h"
+#include "meta/inventory.h"
 #include "meta/register_components.h"
 #include "meta/testing/fixed_avatars.h"
 #include "table/panels/player_icon_element.h"
@@ -60,6 +61,15 @@ class PopupScene {
     }
   };
 
+  struct BidHints : game::BidHintAction {
+    using BidHintAction::BidHintAction;
+    int sent = 0;
+    game::BidHintResult Execute(std::int32_t seat, const game::BidHintInput&) override {
+      ++sent;
+      return {seat, game::Bid(4)};
+    }
+  };
+
   explicit PopupScene(engine::Engine& engine) {
     ui::RegisterComponents(engine.Types());
     meta::RegisterComponents(engine.Types());
@@ -68,6 +78,9 @@ class PopupScene {
     game->Register<game::SelectBidAction>(selectedBids);
     game->actions.Enable<game::BidAction>();
     game->actions.Enable<game::SelectBidAction>();
+    game->Register<game::BidHintAction>(bidHints);
+    game->actions.Enable<game::BidHintAction>();
+    inventory.Set(meta::ItemTypes::BidHint, 2);
     auto& table = engine.Scene().Root().AddChild("Table");
     table.Add<engine::Canvas>().sorting.layer = engine::SortingLayer::BackgroundUi;
     table.Add<engine::InputReceiver>();
@@ -85,6 +98,8 @@ class PopupScene {
             .teamBid = 4,
             .bidElement = teamBid,
             .playerController = player,
+            .bidHintAddOn = std::make_shared<bots::BidHintAddOn>(
+                meta::ItemTypes::BidHint, inventory, game::IPowerUpConfig{.enabled = true, .rewardedEnabled = true}),
             .analytics = &analytics,
             .hapticManager = &haptics,
             .avatars = &avatars};
@@ -164,7 +179,9 @@ class PopupScene {
   std::shared_ptr<game::PlayerController> player = std::make_shared<game::PlayerController>(0, *game);
   std::shared_ptr<Bids> bids = std::make_shared<Bids>(*game);
   std::shared_ptr<SelectedBids> selectedBids = std::make_shared<SelectedBids>(*game);
+  std::shared_ptr<BidHints> bidHints = std::make_shared<BidHints>(*game);
   game::DictionarySave save;
+  meta::Inventory inventory{save};
   game::Settings settings{save};
   engine::Ref<engine::SceneObject> hud;
   engine::Ref<TeamBidElement> teamBid;

@@ -50,6 +50,16 @@ TEST_F(TablePopupsTest, EachOpensAndClosesAlone) {
 
 // ---- Bidding
 
+struct Ads : meta::IRewardedAdItemProvider {
+  bool hasVideo = false;
+  std::function<void()> watched;
+  bool HasCachedRewardedVideo() const override { return hasVideo; }
+  base::Task<ads::AdShowResult> RequestRewardedItem() override {
+    watched();
+    co_return ads::AdShowResult{true};
+  }
+};
+
 TEST_F(TablePopupsTest, ABidIsChosenSeenAndPlaced) {
   auto popup = Open<BiddingPopup>(scene_->Bidding());
   EXPECT_EQ(scene_->teamBid->TargetBid(), 7) << "the partner's four and the three that were chosen before";
@@ -98,6 +108,23 @@ TEST_F(TablePopupsTest, NewCardsBeginTheBiddingAnew) {
   StepFor(0.1);
   EXPECT_THAT(scene_->selectedBids->sent, ElementsAre(2));
   EXPECT_EQ(told, 1);
+}
+
+TEST_F(TablePopupsTest, AHintCostsAnItemOrAnAd) {
+  Ads ads;
+  ads.watched = [&] { scene_->inventory.Receive(meta::ItemTypes::BidHint, 1); };
+  auto intent = scene_->Bidding();
+  intent.rewardedBidHintProvider = &ads;
+  scene_->inventory.Withdraw(meta::ItemTypes::BidHint, 2);
+  auto popup = Open<BiddingPopup>(intent);
+  TapOnChild(*popup, "Area/Panel/Hint");
+  EXPECT_EQ(scene_->bidHints->sent, 1);
+  popup->OnCommand(game::BidHintCommand{{0, Bid(4)}});
+  StepFor(0.2);
+  EXPECT_THAT(scene_->selectedBids->sent, ElementsAre(3, 4));
+  TapOnChild(*popup, "Area/Panel/Hint");
+  EXPECT_EQ(scene_->bidHints->sent, 1) << "one in each turn";
+  EXPECT_THAT(scene_->haptics.felt, ElementsAre("hint_animation"));
 }
 
 TEST_F(TablePopupsTest, ABlindNilIsDaredDeclinedOrSwitchedOff) {
@@ -172,17 +199,6 @@ TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
   StepUntil(closed);
   EXPECT_EQ(kept->CloseResult(), RoundResultPopup::Result::NewRound);
 }
-
-struct Ads : meta::IRewardedAdItemProvider {
-  bool hasVideo = false;
-  std::function<void()> watched;
-  bool HasCachedRewardedVideo() const override { return hasVideo; }
-  base::Task<ads::AdShowResult> RequestRewardedItem() override {
-    watched();
-    co_return ads::AdShowResult{true};
-  }
-};
-
 TEST_F(TablePopupsTest, ALostRoundIsPlayedAgainForAnAd) {
   Ads ads;
   ads.watched = [&] { scene_->replayRounds->items = 1; };
