@@ -50,7 +50,7 @@ void RegisterComponents(ComponentTypes& types) {
   types.Add<Slider>("engine.Slider", {{"SetValue", &Slider::SetValue}});
   types.Add<TextInput>("engine.TextInput", {{"SetText", &TextInput::SetText}});
   types.Add<DropDownList>("engine.DropDownList");
-  types.Add<DropDown>("engine.DropDown", {{"SetValue", &DropDown::SetValue}});
+  types.Add<DropDown>("engine.DropDown", {{"SetValue", &DropDown::SetValue}, {"Open", &DropDown::Open}});
   types.Add<Scrollbar>("engine.Scrollbar");
   types.Add<ScrollView>("engine.ScrollView", {{"SetVerticalPosition", &ScrollView::SetVerticalPosition}});
 

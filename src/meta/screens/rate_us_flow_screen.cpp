@@ -138,6 +138,12 @@ void RateUsFlowScreen::OnClosePressed() {
   CloseAs("decline");
 }
 
+// As with a keyboard on the screen, the first press only ends the writing.
+void RateUsFlowScreen::OnAndroidBackPressed() {
+  auto& field = *animationController->inputField;
+  field.IsEditing() ? field.EndEdit() : OnClosePressed();
+}
+
 void RateUsFlowScreen::SendFeedback(const std::string& text) {
   if (auto* zendesk = Intent().zendeskManager) zendesk->SendZendeskFeedback(text, base::EnumText(rating_));
   Intent().rateUsFlowController.MarkFlowAsComplete();

@@ -85,7 +85,7 @@ class RateUsFlowScreen : public ui::UIScreen<RateUsFlowScreenIntent> {
 
   void OnScreenLoading() override;
   base::Task<> StartOpenAnimation() override;
-  void OnAndroidBackPressed() override { OnClosePressed(); }
+  void OnAndroidBackPressed() override;
 
   // ---- While it asks for a rating
   void OnSubmitPressed();

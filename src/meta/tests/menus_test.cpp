@@ -381,6 +381,9 @@ TEST_F(RatingTest, ClosingTheFormSendsTheRatingAlone) {
   Detach(Ask());
   Touch("Panel/Rating/Faces/Terrible");
   Touch("Panel/Rating/Buttons/Submit");
+  Touch("Panel/Feedback/Field");
+  PressKey(engine::Key::Escape);
+  EXPECT_THAT(services_.supportDesk.feedback, IsEmpty()) << "that ended the writing";
   PressKey(engine::Key::Escape);
   EXPECT_THAT(services_.supportDesk.feedback, ElementsAre("Terrible: "));
   StepFor(0.4);
