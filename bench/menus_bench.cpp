@@ -9,6 +9,7 @@
 #include "engine/texts/texts.h"
 #include "meta/register_components.h"
 #include "meta/screens/played_cards_popup.h"
+#include "meta/screens/prepare_menus.h"
 #include "meta/testing/menu_services.h"
 #include "table/card_faces.h"
 #include "ui/register_components.h"
@@ -37,6 +38,7 @@ class App {
     ui::UIScreenFactory::Instance()->screenTemplates = {"SettingsPopup",        "StatsPopup",       "VelmorGdprPopup",
                                                         "WelcomeToVelmorPopup", "RateUsFlowScreen", "PlayedCardsPopup"};
     services_.gameConfig = std::make_shared<game::Config>();
+    meta::PrepareMenus();
     for (int frame = 0; frame < 10; ++frame) engine_->Step();
   }
 

@@ -38,8 +38,14 @@ void TextInput::Show() {
 }
 
 void TextInput::SetText(std::string newText) {
-  if (std::exchange(text, std::move(newText)) == text) return;
-  caretByte_ = std::min(caretByte_, text.size());
+  const auto end = newText.size();
+  Write(std::move(newText), end);
+}
+
+void TextInput::Write(std::string newText, std::size_t caretByte) {
+  caretByte_ = caretByte;
+  if (newText == text) return;
+  text = std::move(newText);
   Show();
   changed(text);
 }
@@ -49,8 +55,7 @@ void TextInput::Insert(std::string_view typed) {
   auto place = caretByte_;
   for (const char letter : typed)
     if (Accepts(letter, written, place)) written.insert(place++, 1, letter);
-  caretByte_ = place;
-  SetText(std::move(written));
+  Write(std::move(written), place);
 }
 
 bool TextInput::Accepts(char letter, std::string_view written, std::size_t place) const {
@@ -64,8 +69,7 @@ bool TextInput::Accepts(char letter, std::string_view written, std::size_t place
 void TextInput::Erase(std::size_t from, std::size_t to) {
   auto written = text;
   written.erase(from, to - from);
-  caretByte_ = from;
-  SetText(std::move(written));
+  Write(std::move(written), from);
 }
 
 // ---- Writing it
@@ -81,7 +85,8 @@ void TextInput::BeginEdit() {
   isEditing_ = true;
   caretByte_ = text.size();
   caretMoved_ = Now();
-  StartRoutine(Edit());
+  StopRoutine(writing_);
+  writing_ = StartRoutine(Edit());
 }
 
 void TextInput::EndEdit() {

@@ -46,6 +46,7 @@ class TextInput : public Selectable, public IClickHandler {
   void TakeKeys(const Input& input);
   bool IsTouchedElsewhere(const Input& input) const;
 
+  void Write(std::string newText, std::size_t caretByte);
   void Insert(std::string_view typed);
   bool Accepts(char letter, std::string_view written, std::size_t place) const;
   void Erase(std::size_t from, std::size_t to);
@@ -61,6 +62,7 @@ class TextInput : public Selectable, public IClickHandler {
   std::size_t caretByte_ = 0;
   double caretMoved_ = 0;
   bool isEditing_ = false;
+  base::Routines::Id writing_;
 };
 BOOST_DESCRIBE_STRUCT(TextInput, (Selectable),
                       (text, contentType, hasManyLines, shownText, placeholder, caret, window, changed, ended))

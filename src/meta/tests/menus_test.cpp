@@ -64,6 +64,38 @@ class MenusTest : public engine::testing::EngineTest {
   engine::Ref<ui::ResourcesNavigationScreen> navigation_;
 };
 
+// ---- All of them
+
+TEST_F(MenusTest, NoTextIsCutOnAnyScreenInAnyLanguage) {
+  const auto check = [&](const std::string& where) {
+    StepFor(0.5);
+    for (auto* text : navigation_->Top()->Object().FindAllBelow<engine::Text>()) {
+      const auto needed = text->Layout().Size(), room = text->Object().Size();
+      EXPECT_TRUE(needed.x <= room.x + 1 && needed.y <= room.y + 1) << where << ": " << text->Object().Path();
+    }
+    Detach(navigation_->Pop());
+    StepFor(0.5);
+  };
+  for (const engine::Vector2 size : {engine::Vector2{1080, 2340}, {1536, 2048}, {540, 1170}})
+    for (const std::string language : {"en", "de"}) {
+      Screen().Resize(size);
+      GetContext().Get<engine::Texts>().SetCurrentLanguage(language);
+      const auto on = " on " + std::to_string(int(size.x)) + " " + language;
+      navigation_->Push<SettingsPopup>(services_.Settings());
+      check("settings" + on);
+      navigation_->Push<StatsPopup>(services_.Statistics(ScoreTarget::Target250, false));
+      check("statistics" + on);
+      navigation_->Push<VelmorGdprPopup>(services_.AskForConsent());
+      check("consent" + on);
+      navigation_->Push<WelcomeToVelmorPopup>(services_.Welcome());
+      check("welcome" + on);
+      navigation_->Push<RateUsFlowScreen>(services_.Rating());
+      check("rating" + on);
+      navigation_->Push<RateUsFlowScreen>(services_.Rating())->animationController->ToggleInputField(true);
+      check("feedback" + on);
+    }
+}
+
 // ---- Settings
 
 // A game that writes down what it is told.
@@ -211,6 +243,10 @@ TEST_F(MenusTest, StatisticsShowOneTargetAndDifficulty) {
   Touch("Panel/Tabs/Score/Left");
   Touch("Panel/Tabs/Mode/Left");
   EXPECT_EQ(popup->gamesWon->text + popup->averageScore->text + popup->bestScore->text, "0 (0%)00");
+  Touch("Panel/Tabs/Score/Right");
+  Touch("Panel/Tabs/Mode/Right");
+  EXPECT_EQ(popup->gamesWon->text, "1 (100%)");
+  Touch("Panel/Tabs/Mode/Left");
 
   Touch("Panel/Buttons/Reset");
   EXPECT_THAT(services_.analytics.Texts().back(), HasSubstr("Statistics_Medium_Level"));
@@ -250,7 +286,8 @@ TEST_F(MenusTest, ConsentIsAskedForWhereTheLawWantsIt) {
   PressKey(engine::Key::Escape);
   EXPECT_THAT(GetContext().Get<engine::Device>().OpenedUrls(), IsEmpty());
   Touch("Panels/Android/Links/Privacy/Text");
-  EXPECT_THAT(GetContext().Get<engine::Device>().OpenedUrls(), ElementsAre(HasSubstr("/privacy")));
+  Touch("Panels/Android/Links/Terms/Text");
+  EXPECT_THAT(GetContext().Get<engine::Device>().OpenedUrls(), ElementsAre(HasSubstr("/privacy"), HasSubstr("/terms")));
   EXPECT_FALSE(shown.IsCompleted());
   Touch("Panels/Android/Button");
   EXPECT_TRUE(shown.IsCompleted());
@@ -321,7 +358,7 @@ TEST_F(RatingTest, AsksAfterWinsAndWithinItsCaps) {
 
   for (int shown = 1; shown <= 3; ++shown) {
     const auto closed = Ask();
-    Touch("Panel/Rating/Buttons/Later");
+    Touch(shown == 2 ? "Panel/Close" : "Panel/Rating/Buttons/Later");
     EXPECT_TRUE(closed.IsCompleted());
     EXPECT_FALSE(Win(4));
     EXPECT_EQ(Win(1), shown < 3) << "three times, if the store never asked";
