@@ -44,11 +44,13 @@ int main(int count, char** arguments) {
   std::string folder;
   for (int index = 1; index < count; ++index) {
     const std::string word = arguments[index];
-    if (std::sscanf(word.c_str(), "%fx%f", &pixels.x, &pixels.y) == 2 || texts->SetCurrentLanguage(word)) continue;
-    if (index + 1 < count)
-      pictures = std::atoi(word.c_str());
-    else
+    engine::Vector2 size;
+    if (std::sscanf(word.c_str(), "%fx%f", &size.x, &size.y) == 2)
+      pixels = size;
+    else if (index + 1 == count)
       folder = word;
+    else if (!texts->SetCurrentLanguage(word))
+      pictures = std::atoi(word.c_str());
   }
   if (folder.empty()) {
     std::cerr << "table_game [<width>x<height>] [<language>] [<pictures>] <folder>\n";

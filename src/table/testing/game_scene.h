@@ -26,9 +26,11 @@ class GameScene {
   // A second scene over the same texts is the app after a restart.
   explicit GameScene(engine::Engine& engine, std::shared_ptr<Texts> saved = std::make_shared<Texts>())
       : engine_(engine), app(players, std::move(saved)) {
-    ui::RegisterComponents(engine.Types());
-    meta::RegisterComponents(engine.Types());
-    RegisterComponents(engine.Types());
+    if (!engine.Types().Find("table.GameView")) {
+      ui::RegisterComponents(engine.Types());
+      meta::RegisterComponents(engine.Types());
+      RegisterComponents(engine.Types());
+    }
     navigation = Instantiate("Navigation", engine.Scene().Root()).Get<ui::ResourcesNavigationScreen>();
     navigation->SetScreenTemplateProvider(std::make_shared<ByName>());
     factory_ = std::make_unique<GameScreenFactory>(*navigation, intent);
@@ -36,12 +38,20 @@ class GameScene {
   }
 
   void Start(std::int32_t seed) {
+    Open(seed);
+    game->start();
+  }
+  void Resume() {
+    Open(app.Factory().ResumeNormal());
+    game->start();
+  }
+  // A game that never starts, for who tells the table what to show.
+  void Open(std::int32_t seed) {
     auto config = app.Factory().CreateConfig("test");
     config->Set(game::GameConfig::SeedKey, seed);
     config->Set(game::GameConfig::AvatarsEnabledKey, true);
-    Run(app.Factory().CreateNormal(std::move(config)));
+    Open(app.Factory().CreateNormal(std::move(config)));
   }
-  void Resume() { Run(app.Factory().ResumeNormal()); }
   // As whoever asks for the next game does.
   void Leave() {
     if (game && game->rules.IsFinished()) return screen->Logic().Release();
@@ -70,12 +80,11 @@ class GameScene {
     engine::Template GetTemplateFor(const ui::ScreenType& type) override { return type.name; }
   };
 
-  void Run(std::shared_ptr<game::Game> next) {
+  void Open(std::shared_ptr<game::Game> next) {
     game = std::move(next);
     screen = factory_->CreateDefault(game);
     game->Register(screen->Logic());
     game->actions.RegisterHandler(screen->Logic());
-    game->start();
   }
 
   engine::Engine& engine_;

@@ -1,15 +1,26 @@
+#include "table/screen/game_screen.h"
+
 #include "engine/testing/engine_test.h"
+#include "engine/texts/texts.h"
+#include "game/flow/game_state.h"
+#include "game/rules/core_add_on.h"
 #include "table/popups/bidding_popup.h"
 #include "table/popups/round_result_popup.h"
 #include "table/testing/game_scene.h"
+#include "table/testing/table_scene.h"
+#include "ui/popups/are_you_sure_popup.h"
 
 namespace table {
 namespace {
 
+using engine::SortingLayer;
+using game::Card;
 using testing::GameScene;
 
 class GameScreenTest : public engine::testing::EngineTest {
  protected:
+  GameScreenTest() { GetContext().Set(std::make_shared<engine::Texts>("assets/texts")); }
+
   // Plays on, in coarse frames, until it is so.
   void PlayUntil(GameScene& scene, const std::function<bool()>& isSo) {
     for (int frame = 0; frame < 20000 && !isSo(); ++frame) {
@@ -32,7 +43,211 @@ TEST_F(GameScreenTest, PlaysAWholeGameAndAsksForTheNext) {
   EXPECT_EQ(scene.navigation->Top(), scene.screen.Get());
   scene.Leave();
   scene.Start(8);
-  PlayUntil(scene, [&] { return scene.LegalCards().size() > 0; });
+  PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
+}
+
+const game::ISpadesCoreAddOn& Core(const GameScene& scene) {
+  return *scene.game->rules.GetAddOn<game::ISpadesCoreAddOn>();
+}
+
+TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
+  std::vector<Card> legal;
+  std::string ourBid;
+  {
+    GameScene killed(GetEngine(), saved_);
+    killed.Start(7);
+    PlayUntil(killed,
+              [&] { return !killed.LegalCards().empty() && Core(killed).GetCurrentTrick()->plays.size() == 2; });
+    legal = Core(killed).AvailableCards(0);
+    ourBid = killed.screen->elements.leftTeamBid->defaultBidText->text;
+    killed.navigation->Object().Destroy();
+    Step();
+  }
+  GameScene scene(GetEngine(), saved_);
+  scene.Resume();
+  StepUntil([&] { return !scene.LegalCards().empty(); });
+  EXPECT_EQ(scene.LegalCards().size(), legal.size());
+  EXPECT_EQ(Core(scene).AvailableCards(0), legal);
+  EXPECT_EQ(Core(scene).GetCurrentTrick()->plays.size(), 2u);
+  EXPECT_EQ(scene.screen->elements.leftTeamBid->defaultBidText->text, ourBid);
+  PlayUntil(scene, [&] { return scene.Top<RoundResultPopup>() != nullptr; });
+}
+
+TEST_F(GameScreenTest, ExplainsACardThatMayNotBePlayed) {
+  GameScene scene(GetEngine());
+  scene.Start(7);
+  PlayUntil(scene, [&] { return !scene.LegalCards().empty() && scene.LegalCards().size() < 13; });
+  StepFor(1);
+  const auto& tooltip = *scene.screen->elements.followSuitTooltip;
+  const auto hand = scene.Logic().GameView()->hands[0]->Cards();
+  scene.Tap(scene.PointOf(**std::ranges::find_if(hand, [](const auto& card) { return card->CardDragLocked(); })));
+  EXPECT_TRUE(tooltip.IsShown());
+  EXPECT_EQ(scene.Logic().GameView()->hands[0]->Cards().size(), hand.size());
+  scene.Tap(scene.PointOf(*scene.LegalCards().front()));
+  EXPECT_FALSE(tooltip.IsShown());
+  StepFor(0.5);
+  EXPECT_EQ(scene.Logic().GameView()->hands[0]->Cards().size(), hand.size() - 1);
+}
+
+TEST_F(GameScreenTest, LiftsTheTableOverTheBiddingPopupAndAsksBeforeANewGame) {
+  GameScene scene(GetEngine());
+  scene.Start(7);
+  StepUntil([&] { return scene.Top<BiddingPopup>() != nullptr; });
+  const auto& elements = scene.screen->elements;
+  const auto& card = *scene.Logic().GameView()->hands[0]->Cards().front();
+  EXPECT_EQ(elements.playableAreaCanvas->ShownAt().layer, SortingLayer::Overlay);
+  EXPECT_EQ(elements.topBarCanvas->ShownAt().layer, SortingLayer::Overlay);
+  EXPECT_EQ(card.SortingLayer(), SortingLayer::Overlay);
+
+  PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
+  EXPECT_EQ(elements.playableAreaCanvas->ShownAt().layer, SortingLayer::BackgroundUi);
+  EXPECT_EQ(elements.topBarCanvas->ShownAt().layer, SortingLayer::BackgroundUi);
+  EXPECT_EQ(card.SortingLayer(), SortingLayer::Scene);
+
+  for (const bool answer : {false, true}) {
+    TapOn(elements.newGameButton->Object());
+    auto* popup = scene.Top<ui::AreYouSurePopupGamePopup>();
+    ASSERT_TRUE(popup);
+    StepFor(0.5);
+    answer ? popup->OnYesButtonPressed() : popup->OnNoButtonPressed();
+    StepFor(0.5);
+    EXPECT_EQ(scene.newGames.size(), answer ? 1u : 0u);
+  }
+}
+
+// ---- Told what to show
+
+class ToldTableTest : public GameScreenTest {
+ protected:
+  void Open() {
+    scene_.Open(7);
+    Tell(game::StartOf(*scene_.game));
+  }
+  template <class TCommand>
+  void Tell(const TCommand& command) {
+    static_cast<game::ICommandHandler<TCommand>&>(scene_.Logic()).OnCommand(command);
+    for (int frame = 0; frame < 60; ++frame) Step(0.1);
+  }
+  static game::HandsBySeat Hands() { return testing::TableScene::Hands(); }
+  Seats& AllSeats() { return scene_.Logic().Seats(); }
+
+  GameScene scene_{GetEngine()};
+};
+
+TEST_F(ToldTableTest, ShowsTheCardsAtOnceUnlessABlindNilWillBeOffered) {
+  const auto isFaceUp = [&] { return scene_.Logic().GameView()->hands[0]->Cards().front()->IsFaceUp(); };
+  const game::StartRoundCommand deal{{}, 3, Hands()};
+  scene_.app.settings.SetBlindNilEnabled(true);
+  Open();
+  Tell(deal);
+  EXPECT_FALSE(isFaceUp());
+  Tell(game::ReplayRoundCommand{{}, 3, Hands(), game::GameResult({})});
+  EXPECT_TRUE(isFaceUp());
+  scene_.game->config->Set(game::GameConfig::DebugPlayerIsBotKey, true);
+  Tell(deal);
+  EXPECT_TRUE(isFaceUp());
+  scene_.game->config->Set(game::GameConfig::DebugPlayerIsBotKey, false);
+  scene_.game->config->Set(game::GameConfig::BlindNilKey, false);
+  Tell(deal);
+  EXPECT_TRUE(isFaceUp());
+}
+
+TEST_F(ToldTableTest, CountsWhatATrickCosts) {
+  Open();
+  Tell(game::StartRoundCommand{{}, 3, Hands()});
+  const auto hands = Hands();
+  const game::Play play{1, hands.at(1).front()};
+  Tell(game::PlayCommand{1, play, {play}, false});
+  Tell(game::TrickFinishCommand{{.teamCompletedContracts = {{0, 70, false}},
+                                 .teamSandBagPenalties = {{1, -50}},
+                                 .playerBustedNils = {{1, -50}, {2, -100}}},
+                                {play},
+                                play,
+                                false});
+  EXPECT_EQ(AllSeats().TeamBid(0).Penalty(), 100);
+  EXPECT_EQ(AllSeats().TeamBid(1).Penalty(), 100);
+  EXPECT_EQ(AllSeats().TeamBid(0).BidScore(), 70);
+  EXPECT_EQ(AllSeats().TeamBid(1).CurrentBid(), 1);
+  EXPECT_TRUE(scene_.screen->elements.sandbagPenaltyTooltip->IsShown());
+  scene_.Tap({10, 900});
+  EXPECT_FALSE(scene_.screen->elements.sandbagPenaltyTooltip->IsShown());
+}
+
+TEST_F(ToldTableTest, TakesTouchesAgainWhenTheGameIsLeftWhileTheRestIsTaken) {
+  Open();
+  Tell(game::StartRoundCommand{{}, 3, Hands()});
+  scene_.Logic().OnCommand(game::TramCommand{0});
+  StepFor(0.2);
+  EXPECT_FALSE(scene_.navigation->InputEnabled());
+  scene_.Logic().Release();
+  StepFor(0.2);
+  EXPECT_TRUE(scene_.navigation->InputEnabled());
+  EXPECT_FALSE(scene_.Logic().IsAlive());
+}
+
+TEST_F(ToldTableTest, TellsWhatBidsAreWorthUntilTheNextTap) {
+  Open();
+  Tell(game::StartRoundCommand{{}, 3, Hands()});
+  auto& tooltips = scene_.Logic().Tooltips();
+  auto& tooltip = *scene_.screen->elements.scoringOnboardingTooltip;
+  const auto auctionOf = [](int south) {
+    return game::Auction{{{0, game::Bid(south)}, {1, game::Bid(2)}, {2, game::Bid(4)}, {3, game::Bid(1)}}};
+  };
+  const base::CancellationSource leaving;
+  const auto shown = tooltips.ShowScoringOnboardingTooltip(auctionOf(3), leaving.Token());
+  StepFor(1);
+  EXPECT_EQ(tooltip.tooltipText->Object().Get<engine::LocalizedText>().parameters,
+            (std::map<std::string, std::string>{{"TEAMBID", "7"}, {"REWARD", "70"}}));
+  EXPECT_TRUE(tooltips.ShowTooltipWithTapToClose(tooltip, {}, 0).IsCompleted());
+  scene_.Tap({10, 900});
+  StepUntil(shown);
+  EXPECT_FALSE(tooltip.IsShown());
+
+  const auto cancelled = tooltips.ShowScoringOnboardingTooltip(auctionOf(0), leaving.Token());
+  EXPECT_EQ(tooltip.tooltipText->Object().Get<engine::LocalizedText>().term, "table.scoring_nil");
+  StepFor(1);
+  leaving.Cancel();
+  StepUntil(cancelled);
+  EXPECT_TRUE(tooltip.IsShown());
+}
+
+// ---- Results
+
+TEST(RoundResultIntents, TellBothTeamsApart) {
+  const auto player = [](int seat, int bid, int tricks) {
+    return game::PlayerRoundResult{seat, game::Bid(bid), tricks};
+  };
+  const game::RoundResult round{
+      {{0, {player(0, 3, 4), player(2, 0, 1)}, 2, 7}, {1, {player(1, 4, 4), player(3, 4, 4)}}}};
+  game::TeamRoundScoreResult ours(0), theirs(1);
+  ours.Set("nil_score", game::TeamRoundScoreResult::PointsBySeat{{0, 50}, {2, -50}});
+  ours.SetScore(80);
+  theirs.Set("bag_penalty", -50);
+  theirs.SetScore(80);
+  const game::RoundScoreResult scores{{ours, theirs}};
+  game::GameResult result({round, round});
+  result.SetTotalScoreResults({{0, 200, 0}, {1, 130, 0}});
+
+  game::DictionarySave save;
+  game::Settings settings(save);
+  game::AppData appData(save);
+  analytics::testing::RecordingAnalytics analytics;
+  ads::NoAds ads;
+  device::testing::SilentSounds sounds;
+  device::testing::StillHaptics haptics;
+  const GameScreenServices services{settings, save, appData, analytics, ads, sounds, haptics, {}};
+  const auto config = game::GameConfig(std::make_shared<game::Config>());
+  auto intent = MakeRoundResultIntent(result, round, scores, false, config, services, {});
+  EXPECT_EQ(intent.roundNumber, 2);
+  EXPECT_EQ(intent.nilSecured, (ByTeam<bool>{true, false}));
+  EXPECT_EQ(intent.nilPenalty, (ByTeam<bool>{true, false}));
+  EXPECT_EQ(intent.sandbagPenalty, (ByTeam<bool>{false, true}));
+  EXPECT_EQ(intent.detailsIntent.totalBags, (ByTeam<std::int32_t>{3, 0}));
+  EXPECT_EQ(intent.detailsIntent.lastScore, (ByTeam<std::int32_t>{120, 50}));
+  EXPECT_EQ(intent.detailsIntent.tricks, (ByTeam<std::int32_t>{5, 8}));
+  EXPECT_FALSE(intent.detailsIntent.victory) << "nobody wins a tie";
+  result.SetWinner(0);
+  EXPECT_TRUE(MakeRoundResultIntent(result, round, scores, true, config, services, {}).detailsIntent.victory);
 }
 
 }  // namespace
