@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "base/json.h"
 #include "engine/device/device.h"
 #include "engine/device/native_plugins.h"
 #include "engine/device/simulated_plugins.h"
+#include "engine/storage/files.h"
 #include "engine/testing/engine_test.h"
 #include "engine/texts/texts.h"
 #include "engine/ui/scroll_view.h"
@@ -13,6 +15,7 @@
 #include "meta/screens/rate_us_flow.h"
 #include "meta/testing/menu_services.h"
 #include "ui/popups/are_you_sure_popup.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/register_components.h"
 #include "ui/screens/resources_navigation_screen.h"
 
@@ -294,6 +297,40 @@ TEST_F(MenusTest, ConsentIsAskedForWhereTheLawWantsIt) {
   EXPECT_FALSE(entry.ShouldShow({1, 0}));
   EXPECT_FALSE(GetContext().Get<engine::Device>().limitsUserTracking);
   EXPECT_THAT(Sent(), ElementsAre(HasSubstr("GDPR_View"), HasSubstr("GDPR_Consent")));
+}
+
+// With the settings that the app brings along.
+TEST_F(MenusTest, ANewPlayerIsAskedForConsentOnceAndLaterForARating) {
+  const auto shipped = engine::ReadJson<base::Json>("assets/resources/RemoteConfig.json");
+  const base::Dialect dialect{.names = base::Dialect::SnakeCase};
+  foundation::testing::MemoryDataSource<ui::PopupTriggerConfig> config(
+      base::FromJson<ui::PopupTriggerConfig>(shipped["popups"], dialect).value);
+  services_.rateUsConfig.record = base::FromJson<game::RateUsFlowConfig>(shipped["custom_rate_us_flow"], dialect).value;
+  foundation::testing::MemoryDataSource<ui::PopupsData> counters;
+  VelmorNativeGdprPopup::AssumeItApplies(GetPreferences());
+  auto& loggers = foundation::LoggerFactory::Default();
+
+  for (int start = 1; start <= 3; ++start) {
+    services_.rateUs.ApplyRemoteConfig();
+    ui::PopupManager manager(counters, config, loggers);
+    manager.RegisterPopup(std::make_shared<VelmorRateUsPopup>(&config, loggers, ui::NativeReviewPlugin::Create(),
+                                                              services_.save, services_.rateUs));
+    manager.RegisterPopup(std::make_shared<VelmorNativeGdprPopup>(&config, services_.consent, *navigation_,
+                                                                  services_.analytics, loggers));
+    manager.IncrementAppStartCount();
+    const auto pass = manager.ShowPopups("App_Start");
+    StepFor(0.5);
+    EXPECT_EQ(navigation_->Stack().size(), start == 1 ? 1u : 0u) << start;
+    if (start == 1) Touch("Panels/Android/Button");
+    EXPECT_TRUE(pass.IsCompleted());
+
+    const auto game = std::make_shared<game::Game>(std::make_shared<game::Config>());
+    game::GameResult won({});
+    won.SetWinner(0);
+    services_.rateUs.OnEventHandler({*game, won});
+    Detach(RateUsFlowExt::ShowPopupsFlow(services_.rateUs, *navigation_, &services_.supportDesk, services_.analytics));
+    EXPECT_EQ(navigation_->Stack().size(), start == 3 ? 1u : 0u) << start;
+  }
 }
 
 TEST_F(MenusTest, TheWelcomeRemembersTheAnswer) {
