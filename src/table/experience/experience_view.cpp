@@ -26,6 +26,11 @@ void ExperienceView::Setup(const game::GameConfig& config, const meta::IGameExpe
   button.SetProgress(state.currentLevelXp, state.totalXpToNextLevel);
 }
 
+void ExperienceView::SendProgress(const game::GameConfig& config, std::string screenName, std::int32_t round) {
+  if (config.XpEnabled() && services_.leaderboards.HasActiveLeaderboard())
+    services_.leaderboards.SendProgressEvent(0, std::move(screenName), round, false);
+}
+
 void ExperienceView::ProcessLeaderboardsOnGameFinish(const game::GameConfig& config, std::int32_t round, bool won,
                                                      AfterGameQueue& queue) {
   auto& leaderboards = services_.leaderboards;

@@ -40,6 +40,9 @@ class ExperienceView : public base::Kept {
   // ---- At the start of a game. `experience` may be null where it is off.
   void Setup(const game::GameConfig& config, const meta::IGameExperience* experience);
 
+  // For the running competition: a round is over, or the game was left.
+  void SendProgress(const game::GameConfig& config, std::string screenName, std::int32_t round);
+
   // ---- After it
   // Points for the running competition; what there is to show goes into the queue.
   void ProcessLeaderboardsOnGameFinish(const game::GameConfig& config, std::int32_t round, bool won,

@@ -16,8 +16,11 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
       navigation_(navigation),
       cardInputHandler_(std::move(cardInputHandler)),
       intent_(std::move(intent)),
-      tooltips_(std::make_shared<TableTooltips>(elements_, seats_, animationManager_, cardInputHandler_,
-                                                intent_->analytics)) {
+      tooltips_(
+          std::make_shared<TableTooltips>(elements_, seats_, animationManager_, cardInputHandler_, intent_->analytics)),
+      experience_(std::make_shared<ExperienceView>(
+          elements_.experience, ExperienceServices{navigation_, intent_->soundManager, intent_->hapticManager,
+                                                   intent_->analytics, *intent_->leaderboards})) {
   Show(&DefaultViewLogic::Start);
   Show(&DefaultViewLogic::Resume);
   Show(&DefaultViewLogic::StartRound);
@@ -34,6 +37,8 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
   Show(&DefaultViewLogic::GameFinished);
   Show(&DefaultViewLogic::Hint);
   Show(&DefaultViewLogic::TramUsed);
+  dispatcher_.SetHandler<game::XpReceivedCommand>(std::bind_front(&ExperienceView::XpReceived, experience_));
+  dispatcher_.SetHandler<game::XpLevelUpCommand>(std::bind_front(&ExperienceView::XpLevelUp, experience_));
   mainScheduler_.Run();
   DisableButtons();
 }
@@ -48,16 +53,17 @@ void DefaultViewLogic::SetPlayerController(std::shared_ptr<game::PlayerControlle
   if (gameView_) gameView_->SetPlayerController(playerController_);
 }
 
-void DefaultViewLogic::OnCommand(const game::XpReceivedCommand& command) {
-  afterGameQueue_.emplace_back(command);
-  if (command.change.IsLevelUp()) afterGameQueue_.emplace_back(game::XpLevelUpCommand{command.change});
-}
-
 void DefaultViewLogic::Handle(const game::CardSortingChangeResult&) {
   if (gameView_) gameView_->RefreshHandSorting(HandSorting(), true);
 }
 
 // ---- Leaving
+
+void DefaultViewLogic::OnCommand(const game::GameLeaveCommand& command) {
+  const auto* rounds = command.result.RoundResults();
+  experience_->SendProgress(config_, "Confirmation_popup", rounds ? std::int32_t(rounds->size()) : 0);
+  LeaveGame();
+}
 
 void DefaultViewLogic::LeaveGame() {
   scheduler_->Clear();
@@ -133,6 +139,16 @@ void DefaultViewLogic::TryEnableAvatarsInput() {
   avatarTap_ = button->clicked.Subscribe([this] { Detach(ShowAvatarSelectionPopup()); });
 }
 
+// Once for each player: their face can be changed.
+base::Task<> DefaultViewLogic::ShowAvatarsFtueFlow() {
+  const auto hint = elements_.avatarsOnboardingAnimation->ShowTooltipAnimation();
+  TryEnableAvatarsInput();
+  intent_->analytics.SendScreenShownWithSourceEvent("Avatar_Customisation_FTUE", "Game_Screen");
+  co_await hint->WaitForCompletion();
+  if (avatarSelectionPopup_) co_await avatarSelectionPopup_->CloseTask();
+  TryDisableAvatarsInput();
+}
+
 base::Task<> DefaultViewLogic::ShowAvatarSelectionPopup() {
   tooltips_->HideAutoTooltips();
   tooltips_->HideManualTooltips();
@@ -140,6 +156,7 @@ base::Task<> DefaultViewLogic::ShowAvatarSelectionPopup() {
   intent_->hapticManager.Trigger("screen_button_click");
   avatarSelectionPopup_ = navigation_.Push<meta::AvatarSelectionPopup>(
       {intent_->avatarsCustomisationManager, &seats_.PlayerIcon(game::Players::SouthSeat), &intent_->analytics});
+  elements_.avatarsOnboardingAnimation->KillAnimationIfPlaying();
   co_await avatarSelectionPopup_->CloseTask();
   avatarSelectionPopup_ = nullptr;
 }

@@ -77,8 +77,8 @@ class DefaultViewLogic
   void OnCommand(const game::TramCommand& command) override { Schedule(command); }
   void OnCommand(const game::RoundFinishedCommand& command) override { Schedule(command); }
   void OnCommand(const game::GameFinishedCommand& command) override { Schedule(command); }
-  void OnCommand(const game::XpReceivedCommand& command) override;
-  void OnCommand(const game::GameLeaveCommand&) override { LeaveGame(); }
+  void OnCommand(const game::XpReceivedCommand& command) override { afterGameQueue_.AddExperience(command); }
+  void OnCommand(const game::GameLeaveCommand& command) override;
   void Handle(const game::ConfigChangeActionResult& result) override { config_ = game::GameConfig(result.config); }
   void Handle(const game::CardSortingChangeResult& result) override;
 
@@ -112,7 +112,7 @@ class DefaultViewLogic
   base::Task<> StartRound(game::StartRoundCommand command, Token token);
   base::Task<> ReplayRound(game::ReplayRoundCommand command, Token token);
   void SetupState();
-  void PlayStartGameAnimation();
+  base::Task<> PlayStartGameAnimation();
   void ShowPlayers();
   void SetUpRound();
   base::Task<> DealCards(game::HandsBySeat hands, std::int32_t dealer, bool offersBlindNil, Token token);
@@ -160,13 +160,13 @@ class DefaultViewLogic
   base::Task<> LastRoundFinished(game::GameResult gameResult, Token token);
   base::Task<> GameFinished(game::GameFinishedCommand command, Token token);
   base::Task<> ProcessWinFlow();
-  void ScheduleAfterGameCommands();
   base::Task<> ShowInterstitial(std::string placement);
   RoundResultPopupIntent CreateRoundResultIntent(const game::GameResult& gameResult, const game::RoundResult& round,
                                                  const game::RoundScoreResult& scores, bool gameEnded,
                                                  base::CancellationSource tokenSource) const;
 
   // ---- The player's face
+  base::Task<> ShowAvatarsFtueFlow();
   void TryEnableAvatarsInput();
   void TryDisableAvatarsInput() { avatarTap_ = {}; }
 
@@ -188,13 +188,14 @@ class DefaultViewLogic
   table::Seats seats_{elements_};
   ScreenLayers layers_{elements_};
   std::shared_ptr<TableTooltips> tooltips_;
+  std::shared_ptr<ExperienceView> experience_;
 
   // ---- The steps to show
   table::Dispatcher dispatcher_;
   table::Scheduler mainScheduler_{dispatcher_};
   table::Scheduler afterGameScheduler_{dispatcher_};
   table::Scheduler* scheduler_ = &mainScheduler_;
-  std::vector<Command> afterGameQueue_;  // what is shown when the game is over
+  AfterGameQueue afterGameQueue_;
 
   // ---- The game
   game::GameConfig config_{std::make_shared<game::Config>()};

@@ -22,6 +22,7 @@ base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command,
   if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);
   if (command.gameResult.HasWinner()) co_return co_await LastRoundFinished(command.gameResult, token);
 
+  experience_->SendProgress(config_, "Round_end", std::int32_t(command.gameResult.RoundResults()->size()));
   DestroyGameView();
   const base::CancellationSource skipping;
   const auto intent = CreateRoundResultIntent(command.gameResult, command.result, command.scoreResult, false, skipping);
@@ -61,6 +62,8 @@ base::Task<> DefaultViewLogic::LastRoundFinished(game::GameResult gameResult, To
       .victory = HasWonGame(gameResult),
       .endedByMercyRule = gameResult.WinResult().Get<bool>("mercy"),
   };
+  experience_->ProcessLeaderboardsOnGameFinish(config_, std::int32_t(gameResult.RoundResults()->size()), intent.victory,
+                                               afterGameQueue_);
   intent_->analytics.SendGameEndAnimationEvent();
   co_await navigation_.Push<RoundCompletePopup>({skipping})->CloseTask();
   if (token.IsCancelled()) co_return;
@@ -89,8 +92,8 @@ base::Task<> DefaultViewLogic::GameFinished(game::GameFinishedCommand command, T
 
 // What the player has earned, one after the other over the darkened table.
 base::Task<> DefaultViewLogic::ProcessWinFlow() {
-  if (afterGameQueue_.empty()) co_return;
-  ScheduleAfterGameCommands();
+  if (afterGameQueue_.IsEmpty()) co_return;
+  afterGameQueue_.ScheduleAll(afterGameScheduler_);
   scheduler_ = &afterGameScheduler_;
   scheduler_->Run(true);
   const auto darkener = elements_.darkenerController;
@@ -99,14 +102,6 @@ base::Task<> DefaultViewLogic::ProcessWinFlow() {
   if (!darkener) co_return;
   darkener->RemoveAllDarkenerButtonListeners();
   co_await darkener->HideDarkener()->Ended();
-}
-
-// New levels come after all that led to them.
-void DefaultViewLogic::ScheduleAfterGameCommands() {
-  std::multimap<bool, Command> inOrder;
-  for (auto& command : std::exchange(afterGameQueue_, {}))
-    inOrder.emplace(command.type() == typeid(game::XpLevelUpCommand), std::move(command));
-  for (auto& [isLevelUp, command] : inOrder) afterGameScheduler_.Schedule(std::move(command));
 }
 
 }  // namespace table

@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/scene/templates.h"
 #include "engine/ui/canvas.h"
+#include "table/animations/avatar_change_onboarding_animation.h"
+#include "table/animations/game_start_game_screen_animation.h"
+#include "table/experience/experience_view.h"
 #include "table/panels/player_icon_element.h"
 #include "table/panels/score_element.h"
 #include "table/panels/team_bid_element.h"
@@ -24,6 +27,11 @@ struct DefaultGameScreenElements : TheRestAreMine {
   engine::Ref<TeamBidElement> leftTeamBid, rightTeamBid;
   engine::Ref<PlayerIconElement> bottomPlayerIcon, leftPlayerIcon, topPlayerIcon, rightPlayerIcon;
 
+  // ---- Before and after a game
+  engine::Ref<GameStartGameScreenAnimation> gameStartAnimator;
+  engine::Ref<AvatarChangeOnboardingAnimation> avatarsOnboardingAnimation;
+  ExperienceElements experience;
+
   // ---- What the table has to say
   engine::Ref<ui::Tooltip> noSpadesBrokenTooltip;
   engine::Ref<ui::Tooltip> followSuitTooltip;
@@ -46,10 +54,10 @@ struct DefaultGameScreenElements : TheRestAreMine {
 BOOST_DESCRIBE_STRUCT(DefaultGameScreenElements, (TheRestAreMine),
                       (background, gameViewTemplate, mask, targetScore, leftTeamScore, rightTeamScore, leftTeamBid,
                        rightTeamBid, bottomPlayerIcon, leftPlayerIcon, topPlayerIcon, rightPlayerIcon,
-                       noSpadesBrokenTooltip, followSuitTooltip, sandbagPenaltyTooltip, bustedNilPenaltyTooltip,
-                       scoringOnboardingTooltip, autoCompleteFtueTooltip, spadesBrokenAnimation, topPlayerHighlight,
-                       teamBidHighlight, thisPlayerHighlight, trickHintButton, changeHandButton, remainingCardsButton,
-                       autoCompleteButton, settingsButton, newGameButton, playableAreaCanvas, topBarCanvas,
-                       settingsButtonCanvas))
+                       gameStartAnimator, avatarsOnboardingAnimation, experience, noSpadesBrokenTooltip,
+                       followSuitTooltip, sandbagPenaltyTooltip, bustedNilPenaltyTooltip, scoringOnboardingTooltip,
+                       autoCompleteFtueTooltip, spadesBrokenAnimation, topPlayerHighlight, teamBidHighlight,
+                       thisPlayerHighlight, trickHintButton, changeHandButton, remainingCardsButton, autoCompleteButton,
+                       settingsButton, newGameButton, playableAreaCanvas, topBarCanvas, settingsButtonCanvas))
 
 }  // namespace table

@@ -25,15 +25,19 @@ EmojiAnimationsConfig EmojisOf(const game::GameConfig& config, const game::ISave
 
 // ---- The game
 
-base::Task<> DefaultViewLogic::Start(game::StartGameCommand command, Token) {
+base::Task<> DefaultViewLogic::Start(game::StartGameCommand command, Token token) {
   config_ = command.config;
   rules_ = command.rules;
   viewRegistry_ = command.viewRegistry;
   isFirstPlay_ = true;
   SetupState();
   tooltips_->DisableTooltips();
-  PlayStartGameAnimation();
-  co_return;
+  co_await PlayStartGameAnimation();
+  if (token.IsCancelled() || !config_.AvatarsEnabled()) co_return;
+  auto& avatars = *intent_->avatarsCustomisationManager;
+  if (!avatars.ShouldShowFtueFlow()) co_return;
+  avatars.MarkFtueFlowAsShown();
+  co_await ShowAvatarsFtueFlow();
 }
 
 void DefaultViewLogic::SetupState() {
@@ -48,14 +52,20 @@ void DefaultViewLogic::SetupState() {
                                  config_.AvatarsEnabled());
   for (const auto team : Players::TwoTeams) seats_.TeamBid(team).Init(animationManager_);
   playersEmojiAnimator_ = std::make_shared<PlayersIconsEmojiAnimator>(seats_.Faces(), emojis, random);
+  experience_->Setup(config_, AddOn<meta::IGameExperience>().get());
 }
 
-// The players are there at once.
-void DefaultViewLogic::PlayStartGameAnimation() {
+base::Task<> DefaultViewLogic::PlayStartGameAnimation() {
   seats_.DisableBidElements();
   DisableButtons();
+  seats_.SetActivePlayerIcons(false);
   if (config_.AvatarsEnabled()) intent_->avatarsCustomisationManager->RandomizeOtherPlayersAvatars();
-  ShowPlayers();
+  elements_.gameStartAnimator->Init({intent_->soundManager, intent_->hapticManager, playersEmojiAnimator_,
+                                     intent_->avatarsCustomisationManager,
+                                     [this] { seats_.SetActivePlayerIcons(true); }});
+  const auto opening = elements_.gameStartAnimator->CreateAnimation(config_.AvatarsEnabled());
+  animationManager_->PlayAnimation(opening);
+  return opening->WaitForCompletion();
 }
 
 void DefaultViewLogic::ShowPlayers() {
@@ -74,7 +84,7 @@ base::Task<> DefaultViewLogic::StartRound(game::StartRoundCommand command, Token
 }
 
 base::Task<> DefaultViewLogic::ReplayRound(game::ReplayRoundCommand command, Token token) {
-  afterGameQueue_.clear();
+  afterGameQueue_.Clear();
   DestroyGameView();
   SetUpRound();
   if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);

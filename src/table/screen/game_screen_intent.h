@@ -13,6 +13,7 @@
 #include "game/i_save.h"
 #include "game/kernel/game.h"
 #include "meta/i_avatars.h"
+#include "meta/i_leaderboards.h"
 #include "meta/i_rewarded_ad_item_provider.h"
 #include "meta/i_statistics.h"
 #include "ui/adaptation/padding.h"
@@ -38,6 +39,7 @@ struct GameScreenServices {
 
   meta::IStatistics* statistics = nullptr;
   meta::IAvatars* avatarsCustomisationManager = nullptr;
+  std::shared_ptr<meta::ILeaderboards> leaderboards = std::make_shared<meta::NoLeaderboards>();
   game::TramManager* tramManager = nullptr;
   game::SessionLengthProvider* sessionLengthProvider = nullptr;
   engine::Ref<ui::BannerUiPaddingInPixels> bannerOffset{};

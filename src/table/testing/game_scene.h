@@ -6,6 +6,7 @@
 #include "ads/no_ads.h"
 #include "analytics/testing/recording_analytics.h"
 #include "bots/game/computer_players.h"
+#include "device/register_components.h"
 #include "device/testing/silent_device.h"
 #include "engine/engine.h"
 #include "game/app/headless_app.h"
@@ -28,6 +29,7 @@ class GameScene {
       : engine_(engine), app(players, std::move(saved)) {
     if (!engine.Types().Find("table.GameView")) {
       ui::RegisterComponents(engine.Types());
+      device::RegisterComponents(engine.Types());
       meta::RegisterComponents(engine.Types());
       RegisterComponents(engine.Types());
     }

@@ -4,6 +4,7 @@
 #include "engine/texts/texts.h"
 #include "meta/experience/level_up_popup.h"
 #include "table/testing/celebration_scene.h"
+#include "table/testing/game_scene.h"
 
 namespace table {
 namespace {
@@ -178,6 +179,33 @@ TEST_F(CelebrationsTest, ANewLevelIsCelebratedUntilATap) {
   StepFor(0.6);
   EXPECT_TRUE(skipped.IsCompleted());
   EXPECT_THAT(scene_.haptics.felt, IsEmpty());
+}
+
+// ---- With a game
+
+class FirstAndLastTest : public engine::testing::EngineTest {
+ protected:
+  testing::GameScene scene_{GetEngine()};
+};
+
+TEST_F(FirstAndLastTest, AGameBeginsWithItsOpeningAndEndsWithWhatItEarned) {
+  scene_.Start(7);
+  StepFor(0.5);
+  const auto& elements = scene_.screen->elements;
+  EXPECT_TRUE(elements.gameStartAnimator->Object().IsActive());
+  EXPECT_FALSE(scene_.Logic().IsAlive()) << "nothing is dealt yet";
+  StepUntil([&] { return scene_.Logic().IsAlive(); });
+  EXPECT_EQ(elements.topPlayerIcon->Object().Parent(), elements.gameStartAnimator->gameIconsContainers[2].Get());
+
+  scene_.sounds.played.clear();
+  scene_.Logic().OnCommand(game::XpReceivedCommand{CelebrationScene::Won(7, 8)});
+  Detach(scene_.Logic().Dispatcher().Dispatch(game::GameFinishedCommand{game::GameResult({})}, {}));
+  StepFor(1);
+  EXPECT_TRUE(elements.darkenerController->IsDarkenerActive());
+  EXPECT_TRUE(elements.experience.xpCollectionAnimator->Object().IsActive());
+  StepUntil([&] { return !scene_.newGames.empty(); });
+  EXPECT_EQ(std::ranges::count(scene_.sounds.played, "level_up"), 1);
+  EXPECT_FALSE(elements.darkenerController->IsDarkenerActive());
 }
 
 }  // namespace
