@@ -1,6 +1,7 @@
 #include "table/screen/game_screen.h"
 
 #include "engine/ui/canvas.h"
+#include "table/popups/prepare_popups.h"
 
 namespace table {
 
@@ -37,6 +38,7 @@ void DefaultGameScreen::OnScreenLoading() {
   CardInputHandler()->onDismiss.SubscribeForever([this] { logic_->OnDismiss(); });
   CardInputHandler()->cardClickDown.SubscribeForever([this](CardView&) { logic_->OnCardPressed(); });
   intent->adManager.ShowBanner();
+  PreparePopups();
 }
 
 void DefaultGameScreen::OnTrickHintPressed() {
