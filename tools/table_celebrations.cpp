@@ -9,7 +9,6 @@
 #include "engine/storage/resources.h"
 #include "engine/texts/texts.h"
 #include "film.h"
-#include "meta/experience/level_up_popup.h"
 #include "table/testing/celebration_scene.h"
 
 using table::testing::CelebrationScene;
@@ -45,16 +44,10 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
   film.Shoot("xp_collection_flight", 0.08);
   film.Step(1.5);
 
-  const auto celebrate = [&] { Detach(scene.experience->XpLevelUp({CelebrationScene::Won(7, 8)}, {})); };
-  celebrate();
+  Detach(scene.experience->XpLevelUp({CelebrationScene::Won(7, 8)}, {}));
   film.Shoot("level_up", 0.1);
   film.Shoot("level_up_burst", 0.07);
   film.Still("level_up_open");
-  film.Step(4);
-  celebrate();
-  film.Step(0.7);
-  dynamic_cast<meta::LevelUpPopup&>(*scene.navigation->Top()).SkipButtonClick();
-  film.Shoot("level_up_skipped", 0.034);
 }
 
 }  // namespace

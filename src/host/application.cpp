@@ -51,8 +51,10 @@ base::Task<> Application::Run() {
 
 void Application::SetUpHost() {
   const auto file = engine::Engine::Current().Assets() / "settings" / (screenTemplateNames + ".json");
+  const auto touches = std::make_shared<device::HapticFeedbackProvider>();
+  base::Context::Current().Set<device::IHapticFeedbackProvider>(touches);
   host_ = std::make_shared<host::Host>(
-      SceneParts{navigation, screenManager, engine::ReadJson<ui::ScreenTemplateNamesContainer>(file)});
+      SceneParts{navigation, screenManager, engine::ReadJson<ui::ScreenTemplateNamesContainer>(file), touches.get()});
   base::Context::Current().Set(host_);
   host_->Initialize();
 
@@ -65,16 +67,51 @@ void Application::SetUpHost() {
   initCall_ = host_->modules.gameServer.Connect();
 }
 
-void Application::SetUpGameScreen() {}
+void Application::SetUpGameScreen() {
+  table::GameScreenServices services{
+      host_->Settings(),
+      host_->Save(),
+      host_->AppData(),
+      host_->Analytics(),
+      host_->AdManager(),
+      *soundManager,
+      host_->HapticFeedbackManager(),
+      [this](std::string source) { Detach(OnNewGame(std::move(source))); },
+  };
+  services.statistics = &host_->Statistics();
+  services.avatarsCustomisationManager = &host_->AvatarsCustomisationManager();
+  services.tramManager = &host_->TramManager();
+  services.sessionLengthProvider = &host_->SessionLengthProvider();
+  services.bannerOffset = navigation->BannerOffset();
+  services.buildNumber = host_->AppInfoProvider().BuildNumber();
+  using Items = meta::ItemTypes;
+  services.rewardedBidHintProvider = RewardWith(Items::BidHint, host_->HintConfigManager());
+  services.rewardedTrickHintProvider = RewardWith(Items::TrickHint, host_->HintConfigManager());
+  services.rewardedChangeHandPowerUpProvider = RewardWith(Items::ChangeHand, host_->ChangeHandPowerUpManager());
+  services.rewardedPlayedCardsProvider = RewardWith(Items::PlayedCards, host_->PlayedCardsManager());
+  services.rewardedReplayRoundPowerUpProvider = RewardWith(Items::ReplayRound, host_->ReplayRoundPowerupManager());
+  gameScreenFactory_.emplace(*navigation, std::make_shared<table::GameScreenIntent>(std::move(services)));
+}
+
+// The placement is named after what it earns.
+template <class TManager>
+meta::IRewardedAdItemProvider* Application::RewardWith(std::string_view itemType, TManager& manager) {
+  rewards_.push_back(std::make_unique<meta::RewardedAdItemProvider>(
+      host_->AdManager(), itemType, [&manager](std::string_view type) { manager.ReceiveRewarded(type); },
+      "rewarded_" + std::string(itemType)));
+  return rewards_.back().get();
+}
 
 // Whether to wait for the chosen deals is decided before new settings count.
 base::Task<> Application::PrepareFirstGame() {
   const bool waitsForHighBids = host_->HighBidSeedManager().Enabled();
+  const bool waitsForChangedHands = host_->ChangeHandPowerUpManager().Enabled();
   co_await WaitForSettings();
   if (!IsAlive()) co_return;
   host_->PopupManager().IncrementAppStartCount();
   co_await ShowPopups("App_Start");
-  if (IsAlive() && waitsForHighBids) co_await host_->HighBidSeedManager().ReadyTask();
+  if (waitsForHighBids) co_await host_->HighBidSeedManager().ReadyTask();
+  if (waitsForChangedHands) co_await host_->ChangeHandPowerUpManager().ReadyTask();
 }
 
 base::Task<> Application::WaitForSettings() {
@@ -145,7 +182,11 @@ base::Task<> Application::StartGame(std::shared_ptr<game::Game> game) {
   host_->PopupManager().IncrementGameStartCount();
   co_await ShowPopups("Game_Start");
   if (!IsAlive()) co_return;
-  controller_ = {std::move(game)};
+  controller_ = {game};
+  gameScreen_ = gameScreenFactory_->CreateDefault(game);
+  auto& view = gameScreen_->Logic();
+  game->Register(view);
+  game->actions.RegisterHandler(view);
   controller_.Play();
 }
 
@@ -158,9 +199,13 @@ base::Task<> Application::ShowPopups(std::string source) {
   }
 }
 
-// A finished game stays until the next one takes its place.
+// A finished game stays until the next one takes its place; only its table goes.
 void Application::Leave() {
-  if (!controller_.game || controller_.game->rules.IsFinished()) return;
+  if (!controller_.game) return;
+  if (controller_.game->rules.IsFinished()) {
+    if (gameScreen_ && gameScreen_->Logic().IsAlive()) gameScreen_->Logic().Release();
+    return;
+  }
   controller_.Leave();
   controller_ = {};
 }
@@ -176,8 +221,10 @@ void Application::OnSessionEnded() { navigation->Splash().Hide(); }
 
 void Application::Destroyed() {
   subscriptions_.clear();
-  if (host_) host_->SessionLengthProvider().SaveSessionLength();
   controller_ = {};
+  if (!host_) return;
+  host_->SessionLengthProvider().SaveSessionLength();
+  host_->HapticFeedbackManager().StopAll();
 }
 
 }  // namespace host

@@ -3,9 +3,12 @@
 #include <optional>
 #include <string>
 
+#include "device/sound/sound_manager.h"
 #include "engine/scene/component.h"
 #include "game/app/controller.h"
 #include "host/host.h"
+#include "meta/power_ups/rewarded_ad_item_provider.h"
+#include "table/screen/game_screen_factory.h"
 
 namespace host {
 
@@ -17,6 +20,7 @@ class Application : public engine::Component {
   // Wired by the first scene.
   engine::Ref<ui::ResourcesNavigationScreen> navigation;
   engine::Ref<ui::ScreenManager> screenManager;
+  engine::Ref<device::SoundManager> soundManager;
   std::string screenTemplateNames;  // the file in assets/settings
 
   host::Host& Host() const { return *host_; }
@@ -38,6 +42,8 @@ class Application : public engine::Component {
   base::Task<> Run();
   void SetUpHost();
   void SetUpGameScreen();
+  template <class TManager>
+  meta::IRewardedAdItemProvider* RewardWith(std::string_view itemType, TManager& manager);
   base::Task<> PrepareFirstGame();
   base::Task<> WaitForSettings();
   void SendAppStart();
@@ -55,12 +61,15 @@ class Application : public engine::Component {
   void OnSessionEnded();
 
   std::shared_ptr<host::Host> host_;
+  std::vector<std::unique_ptr<meta::IRewardedAdItemProvider>> rewards_;
+  std::optional<table::GameScreenFactory> gameScreenFactory_;
+  engine::Ref<table::GameScreen> gameScreen_;
   std::optional<base::Task<>> initCall_;
   game::Controller controller_;
   bool isStartingGame_ = false;
   bool isPlayable_ = false;
   std::vector<base::Subscription> subscriptions_;
 };
-BOOST_DESCRIBE_STRUCT(Application, (engine::Component), (navigation, screenManager, screenTemplateNames))
+BOOST_DESCRIBE_STRUCT(Application, (engine::Component), (navigation, screenManager, soundManager, screenTemplateNames))
 
 }  // namespace host

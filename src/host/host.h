@@ -13,15 +13,23 @@ class Host {
   analytics::IAnalytics& Analytics() { return *modules.analytics.analytics; }
   game::AppData& AppData() { return modules.appData.appData; }
   foundation::IAppInfoProvider& AppInfoProvider() { return modules.appInfo.appInfoProvider; }
+  meta::AvatarsCustomisationManager& AvatarsCustomisationManager() { return modules.avatars.manager; }
+  meta::ChangeHandPowerUpManager& ChangeHandPowerUpManager() { return modules.changeHand.manager; }
   game::GameFactory& GameFactory() { return modules.gameFactory.gameFactory; }
+  device::HapticFeedbackManager& HapticFeedbackManager() { return modules.haptic.manager; }
+  bots::HintConfigManager& HintConfigManager() { return modules.hint.manager; }
   game::HighBidSeedManager& HighBidSeedManager() { return modules.highBid.highBidSeedManager; }
   foundation::ILoggerFactory& LoggerFactory() { return modules.utilities.loggerFactory; }
-  ui::IPopupManager& PopupManager() { return *modules.popups.popupManager; }
+  meta::PlayedCardsConfigManager& PlayedCardsManager() { return modules.playedCards.manager; }
+  ui::IPopupManager& PopupManager() { return modules.popups.popupManager; }
   liveops::IRemoteConfigProvider& RemoteConfigProvider() { return *modules.remoteConfig.provider; }
+  meta::ReplayRoundPowerupManager& ReplayRoundPowerupManager() { return modules.replayRound.manager; }
   game::ISave& Save() { return modules.save.save; }
   foundation::ISessionService& SessionService() { return modules.session.sessionService; }
   game::SessionLengthProvider& SessionLengthProvider() { return modules.sessionLength.sessionLengthProvider; }
   game::ISettings& Settings() { return modules.settings.settings; }
+  meta::IStatistics& Statistics() { return modules.statistics.statistics; }
+  game::TramManager& TramManager() { return modules.tram.tramManager; }
 
   Modules modules;
 };

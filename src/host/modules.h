@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/scene/ref.h"
 #include "host/composers/composer.h"
+#include "host/composers/device.h"
 #include "host/composers/game.h"
+#include "host/composers/meta.h"
 #include "host/composers/services.h"
 #include "host/waiting/composers.h"
 #include "ui/tech_art_proxy.h"
@@ -13,6 +15,7 @@ struct SceneParts {
   engine::Ref<ui::ResourcesNavigationScreen> navigation;
   engine::Ref<ui::ScreenManager> screenManager;
   ui::ScreenTemplateNamesContainer screenTemplateNames;
+  device::HapticFeedbackProvider* hapticFeedbackProvider = nullptr;  // may be missing
 };
 
 // All that the app is composed of. The modules are made in this order, each from those above it, and started in the
@@ -22,64 +25,71 @@ struct Modules : Composition {
 
   SceneParts scene;
 
-  // clang-format off
   foundation::AppLifecycleComposer& appLifecycle = Make<foundation::AppLifecycleComposer>();
   NativePopupComposer& nativePopup = Make<NativePopupComposer>();
   waiting::AdvertisingIdComposer& advertisingId = Make<waiting::AdvertisingIdComposer>();
   waiting::GoogleCmpComposer& googleCmp = Make<waiting::GoogleCmpComposer>();
   UtilitiesComposer& utilities = Make<UtilitiesComposer>();
+  foundation::ILoggerFactory& loggers = utilities.loggerFactory;
+  liveops::IFileDownloader& downloader = utilities.fileDownloader;
   SaveComposer& save = Make<SaveComposer>();
-  RemoteConfigComposer& remoteConfig = Make<RemoteConfigComposer>(utilities.loggerFactory, utilities.fileDownloader);
-  waiting::HapticFeedbackComposer& hapticFeedback = Make<waiting::HapticFeedbackComposer>();
-  waiting::InventoryComposer& inventory = Make<waiting::InventoryComposer>();
-  waiting::BaseInventoryCheckerComposer& baseInventoryChecker = Make<waiting::BaseInventoryCheckerComposer>();
-  waiting::AchievementComposer& achievement = Make<waiting::AchievementComposer>();
+  RemoteConfigComposer& remoteConfig = Make<RemoteConfigComposer>(loggers, downloader);
+  liveops::IRemoteConfigProvider& remote = *remoteConfig.provider;
+  HapticFeedbackComposer& hapticFeedback = Make<HapticFeedbackComposer>(loggers);
+  InventoryComposer& inventory = Make<InventoryComposer>(save.save);
+  BaseInventoryCheckerComposer& baseInventoryChecker = Make<BaseInventoryCheckerComposer>(save.save);
+  AchievementComposer& achievement = Make<AchievementComposer>(loggers, save.save, utilities.dateTimeProvider);
   SettingsComposer& settings = Make<SettingsComposer>(save.save);
   AppDataComposer& appData = Make<AppDataComposer>(save.save);
-  waiting::StatisticsComposer& statistics = Make<waiting::StatisticsComposer>();
-  I2LocComposer& i2Loc = Make<I2LocComposer>();
-  waiting::TramComposer& tram = Make<waiting::TramComposer>();
-  HighBidComposer& highBid = Make<HighBidComposer>(*remoteConfig.provider, utilities.fileDownloader);
+  StatisticsComposer& statistics = Make<StatisticsComposer>(save.save);
+  I2LocComposer& i2Loc = Make<I2LocComposer>(remote, downloader);
+  TramComposer& tram = Make<TramComposer>(remote, save.save);
+  HighBidComposer& highBid = Make<HighBidComposer>(remote, downloader);
   waiting::RateUsComposer& rateUs = Make<waiting::RateUsComposer>();
-  waiting::AvatarsCustomisationManagerComposer& avatars = Make<waiting::AvatarsCustomisationManagerComposer>();
-  waiting::XpComposer& xp = Make<waiting::XpComposer>();
-  DifficultyAdjustmentComposer& difficulty = Make<DifficultyAdjustmentComposer>(
-      *remoteConfig.provider, utilities.loggerFactory, save.save, settings.settings);
-  waiting::HapticComposer& haptic = Make<waiting::HapticComposer>();
+  AvatarsCustomisationManagerComposer& avatars = Make<AvatarsCustomisationManagerComposer>(remote, save.save);
+  XpComposer& xp = Make<XpComposer>(remote, inventory.inventory);
+  DifficultyAdjustmentComposer& difficulty =
+      Make<DifficultyAdjustmentComposer>(remote, loggers, save.save, settings.settings);
+  HapticComposer& haptic = Make<HapticComposer>(*hapticFeedback.hapticFeedback, remote, settings.settings, save.save,
+                                                scene.hapticFeedbackProvider);
   AppInfoComposer& appInfo = Make<AppInfoComposer>(
-      *remoteConfig.provider, foundation::AppInfoProvider::Sources{
-          advertisingId.AdvertisingId, [this] { return i2Loc.texts.CurrentLanguage(); }});
-  AnalyticsComposer& analytics = Make<AnalyticsComposer>(
-      utilities.loggerFactory, appInfo.appInfoProvider, appInfo.startupTimeProvider);
+      remote, foundation::AppInfoProvider::Sources{advertisingId.AdvertisingId,
+                                                   [this] { return i2Loc.i2LocService.CurrentLanguageCode(); }});
+  AnalyticsComposer& analytics = Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider);
+  analytics::IAnalytics& events = *analytics.analytics;
   waiting::CrashlyticsComposer& crashlytics = Make<waiting::CrashlyticsComposer>();
   waiting::OrdellComposer& ordell = Make<waiting::OrdellComposer>();
   waiting::VelmorAnalyticsComposer& velmorAnalytics = Make<waiting::VelmorAnalyticsComposer>();
-  waiting::ChangeHandComposer& changeHand = Make<waiting::ChangeHandComposer>();
-  SessionComposer& session = Make<SessionComposer>(
-      appLifecycle.LifecycleEvents(), *analytics.analytics, utilities.dateTimeProvider);
-  waiting::PlayedCardsComposer& playedCards = Make<waiting::PlayedCardsComposer>();
+  ChangeHandComposer& changeHand = Make<ChangeHandComposer>(remote, PowerUpServices(), highBid.loader);
+  SessionComposer& session = Make<SessionComposer>(appLifecycle.LifecycleEvents(), events, utilities.dateTimeProvider);
+  PlayedCardsComposer& playedCards = Make<PlayedCardsComposer>(remote, PowerUpServices(), save.save);
   waiting::PushNotificationsComposer& pushNotifications = Make<waiting::PushNotificationsComposer>();
   waiting::VelmorZendeskComposer& zendesk = Make<waiting::VelmorZendeskComposer>();
-  waiting::ReplayRoundPowerupComposer& replayRound = Make<waiting::ReplayRoundPowerupComposer>();
-  waiting::HintComposer& hint = Make<waiting::HintComposer>();
+  ReplayRoundPowerupComposer& replayRound = Make<ReplayRoundPowerupComposer>(remote, PowerUpServices(), save.save);
+  HintComposer& hint = Make<HintComposer>(remote, PowerUpServices());
   waiting::EventSchedulerComposer& eventScheduler = Make<waiting::EventSchedulerComposer>();
   waiting::VelmorAdsComposer& ads = Make<waiting::VelmorAdsComposer>();
   SessionLengthProviderComposer& sessionLength = Make<SessionLengthProviderComposer>(session.sessionService, save.save);
-  waiting::PopupsComposer& popups = Make<waiting::PopupsComposer>();
+  PopupsComposer& popups = Make<PopupsComposer>(remote, loggers);
   waiting::AttributionComposer& attribution = Make<waiting::AttributionComposer>();
   waiting::LeaderboardsComposer& leaderboards = Make<waiting::LeaderboardsComposer>();
-  ui::TechArtPackageComposer& techArt = Make<ui::TechArtPackageComposer>(
-      remoteConfig.registry, *analytics.analytics, ads.adManager, *remoteConfig.provider);
+  ui::TechArtPackageComposer& techArt =
+      Make<ui::TechArtPackageComposer>(remoteConfig.registry, events, ads.adManager, remote);
   waiting::TelemetryComposer& telemetry = Make<waiting::TelemetryComposer>();
   waiting::VelmorLiveOpsComposer& liveOps = Make<waiting::VelmorLiveOpsComposer>();
-  NavigationComposer& navigation = Make<NavigationComposer>(
-      *scene.navigation, *scene.screenManager, scene.screenTemplateNames, ads.adManager, *analytics.analytics);
+  NavigationComposer& navigation = Make<NavigationComposer>(*scene.navigation, *scene.screenManager,
+                                                            scene.screenTemplateNames, ads.adManager, events);
   waiting::GameServerComposer& gameServer = Make<waiting::GameServerComposer>();
-  GameFactoryComposer& gameFactory = Make<GameFactoryComposer>(
-      save.save, settings.settings, appData.appData, highBid.highBidSeedManager);
+  GameFactoryComposer& gameFactory =
+      Make<GameFactoryComposer>(settings.settings, appData.appData, highBid.highBidSeedManager, difficulty.manager,
+                                GameFeatures(), remote, loggers);
   waiting::VelmorPopupManagerComposer& velmorPopups = Make<waiting::VelmorPopupManagerComposer>();
   waiting::AppsflyerComposer& appsflyer = Make<waiting::AppsflyerComposer>();
-  // clang-format on
+
+ private:
+  // What several modules take together.
+  meta::PowerUpServices PowerUpServices() const { return {inventory.inventory, baseInventoryChecker.checker, events}; }
+  meta::GameFeatures GameFeatures() const;
 };
 
 }  // namespace host

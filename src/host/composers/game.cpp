@@ -32,4 +32,24 @@ NavigationComposer::NavigationComposer(ui::ResourcesNavigationScreen& itsNavigat
   navigation.Init(adManager, analytics, screenManager);
 }
 
+game::FeatureSwitches GameServices::Switches() const {
+  auto switches = AdaptiveComputerPlayers::Switches();
+  features_.AddTo(switches);
+  const auto animations = remoteConfig_.Get<game::PlayerIconAnimationEnabledConfig>();
+  switches.playerIconsAnimations = animations && animations->enabled;
+  return switches;
+}
+
+GameFactoryComposer::GameFactoryComposer(const game::ISettings& settings, game::AppData& appData,
+                                         const game::HighBidSeedManager& highBidSeedManager,
+                                         bots::DynamicDifficultyAdjustmentManager& difficulty,
+                                         const meta::GameFeatures& features,
+                                         liveops::IRemoteConfigProvider& remoteConfig,
+                                         foundation::ILoggerFactory& loggerFactory)
+    : services(difficulty, features, remoteConfig, loggerFactory.GetLogger({"BOT_ERROR"})),
+      gameFactory(features.save, settings, appData, highBidSeedManager, services) {
+  services.AddFeaturesTo(gameFactory, features.inventory, features.analytics);
+  features.AddTo(gameFactory);
+}
+
 }  // namespace host

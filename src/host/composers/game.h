@@ -6,10 +6,12 @@
 #include "game/app/game_factory.h"
 #include "game/app/session_length_provider.h"
 #include "game/app/settings.h"
+#include "game/app/tram_manager.h"
 #include "game/deal/high_bid_seed_manager.h"
 #include "game/kernel/save.h"
 #include "host/composers/composer.h"
 #include "liveops/remote_config_data_source.h"
+#include "meta/game_features.h"
 #include "ui/screens/resources_navigation_screen.h"
 
 namespace host {
@@ -30,6 +32,15 @@ struct SettingsComposer : Composer {
 struct AppDataComposer : Composer {
   explicit AppDataComposer(game::ISave& save) : appData(save) {}
   game::AppData appData;
+};
+
+struct TramComposer {
+  TramComposer(liveops::IRemoteConfigProvider& remoteConfig, game::ISave& save)
+      : config(remoteConfig, game::TramConfig{}), tramManager(config, save) {}
+  void Initialize() { tramManager.Init(); }
+
+  ConfigSource<game::TramConfig> config;
+  game::TramManager tramManager;
 };
 
 struct HighBidComposer {
@@ -69,12 +80,28 @@ struct NavigationComposer : Composer {
   ui::ResourcesNavigationScreen& navigation;
 };
 
-struct GameFactoryComposer : Composer {
-  GameFactoryComposer(game::ISave& save, const game::ISettings& settings, game::AppData& appData,
-                      const game::HighBidSeedManager& highBidSeedManager)
-      : gameFactory(save, settings, appData, highBidSeedManager, players) {}
+// Seats the computer players, and knows what else new games have.
+class GameServices : public bots::AdaptiveComputerPlayers {
+ public:
+  GameServices(bots::DynamicDifficultyAdjustmentManager& difficulty, meta::GameFeatures features,
+               liveops::IRemoteConfigProvider& remoteConfig, foundation::ILogger& mistakes)
+      : AdaptiveComputerPlayers(difficulty, features.hints, &mistakes),
+        features_(features),
+        remoteConfig_(remoteConfig) {}
+  game::FeatureSwitches Switches() const override;
 
-  bots::ComputerPlayers players;
+ private:
+  meta::GameFeatures features_;
+  liveops::IRemoteConfigProvider& remoteConfig_;
+};
+
+struct GameFactoryComposer : Composer {
+  GameFactoryComposer(const game::ISettings& settings, game::AppData& appData,
+                      const game::HighBidSeedManager& highBidSeedManager,
+                      bots::DynamicDifficultyAdjustmentManager& difficulty, const meta::GameFeatures& features,
+                      liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory);
+
+  GameServices services;
   game::GameFactory gameFactory;
 };
 

@@ -5,7 +5,6 @@
 
 #include "analytics/i_analytics.h"
 #include "analytics/recording_sink.h"
-#include "engine/texts/texts.h"
 #include "foundation/app_info_provider.h"
 #include "foundation/device_info_provider.h"
 #include "foundation/lifecycle_events.h"
@@ -17,6 +16,8 @@
 #include "liveops/remote_config_data_source.h"
 #include "liveops/remote_config_provider.h"
 #include "ui/native_popup.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/rate_us_popup.h"
 
 namespace host {
 
@@ -30,8 +31,17 @@ struct UtilitiesComposer : Composer {
   foundation::SystemDateTimeProvider dateTimeProvider;
 };
 
-struct I2LocComposer : Composer {
-  engine::Texts& texts = base::Context::Current().Get<engine::Texts>();
+// The popups of consent and notifications belong here, too, and are not there yet.
+struct PopupsComposer : Composer {
+  PopupsComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory)
+      : config(remoteConfig), popupManager(counters, config, loggerFactory) {
+    popupManager.RegisterPopup(
+        std::make_shared<ui::RateUsPopup>(&config, loggerFactory, ui::NativeReviewPlugin::Create()));
+  }
+
+  foundation::PersistentDataSource<ui::PopupsData> counters{ui::PopupsConstants::AppStartCountersDataPath};
+  liveops::RemoteConfigDataSource<ui::PopupTriggerConfig> config;
+  ui::PopupManager popupManager;
 };
 
 struct RemoteConfigComposer {

@@ -4,7 +4,7 @@
 #include "ads/no_ads.h"
 #include "analytics/i_analytics.h"
 #include "host/composers/composer.h"
-#include "ui/popups/i_popup_manager.h"
+#include "meta/i_user_attributes.h"
 
 namespace host::waiting {
 
@@ -20,39 +20,16 @@ struct EventSchedulerComposer : Composer {};
 struct AttributionComposer : Composer {};
 struct LeaderboardsComposer : Composer {};
 struct TelemetryComposer : Composer {};
-struct VelmorLiveOpsComposer : Composer {};
+struct VelmorLiveOpsComposer : Composer {
+  meta::NoUserAttributes userAttributes;
+};
 struct VelmorPopupManagerComposer : Composer {};
 struct AppsflyerComposer : Composer {};
 struct RateUsComposer : Composer {};
 struct VelmorAnalyticsComposer : Composer {};
-struct HapticFeedbackComposer : Composer {};
-struct InventoryComposer : Composer {};
-struct BaseInventoryCheckerComposer : Composer {};
-struct AchievementComposer : Composer {};
-struct StatisticsComposer : Composer {};
-struct TramComposer : Composer {};
-struct AvatarsCustomisationManagerComposer : Composer {};
-struct XpComposer : Composer {};
-struct HapticComposer : Composer {};
-struct ChangeHandComposer : Composer {};
-struct PlayedCardsComposer : Composer {};
-struct ReplayRoundPowerupComposer : Composer {};
-struct HintComposer : Composer {};
 
 struct VelmorAdsComposer : Composer {
   ads::NoAds adManager;
-};
-
-// No popup is ever shown.
-class PopupManager : public ui::IPopupManager {
- public:
-  void RegisterPopup(std::shared_ptr<ui::IPopup>) override {}
-  void IncrementAppStartCount() override {}
-  void IncrementGameStartCount() override {}
-  base::Task<> ShowPopups(std::string) override { return base::Task<>::FromResult(); }
-};
-struct PopupsComposer : Composer {
-  std::unique_ptr<ui::IPopupManager> popupManager = std::make_unique<PopupManager>();
 };
 
 // There is no server: the connection has ended as soon as it begins, and nobody fetches new settings.

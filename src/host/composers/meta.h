@@ -1,0 +1,99 @@
+// The player's progress and aids.
+#pragma once
+#include "bots/game/hint_config_manager.h"
+#include "game/app/resource_asset_data_source.h"
+#include "game/app/save_data_source.h"
+#include "host/composers/composer.h"
+#include "liveops/remote_config_data_source.h"
+#include "meta/achievements/achievement_manager.h"
+#include "meta/avatars/avatars_customisation_manager.h"
+#include "meta/inventory.h"
+#include "meta/power_ups/change_hand.h"
+#include "meta/power_ups/played_cards.h"
+#include "meta/power_ups/replay_round.h"
+#include "meta/progress/experience.h"
+#include "meta/progress/statistics.h"
+#include "sdk/simulated_games_service.h"
+
+namespace host {
+
+struct InventoryComposer : Composer {
+  explicit InventoryComposer(game::ISave& save) : inventory(save) {}
+  meta::Inventory inventory;
+};
+
+struct BaseInventoryCheckerComposer : Composer {
+  explicit BaseInventoryCheckerComposer(game::ISave& save) : checker(save) {}
+  meta::InitialAmountReceiveChecker checker;
+};
+
+struct AchievementComposer : Composer {
+  AchievementComposer(foundation::ILoggerFactory& loggerFactory, game::ISave& save,
+                      const foundation::IDateTimeProvider& dateTimeProvider)
+      : manager(save, gamesService, loggerFactory.GetLogger({"QLX", "Achivement"}), dateTimeProvider) {}
+  sdk::SimulatedGamesService gamesService;
+  meta::AchievementManager manager;
+};
+
+struct StatisticsComposer : Composer {
+  explicit StatisticsComposer(game::ISave& save) : statistics(save) {}
+  meta::PersistentStatistics statistics;
+};
+
+struct AvatarsCustomisationManagerComposer {
+  AvatarsCustomisationManagerComposer(liveops::IRemoteConfigProvider& remoteConfig, game::ISave& save)
+      : config(remoteConfig, game::AvatarsCustomisationConfig{}),
+        state(meta::AvatarsCustomisationManager::StateKey, save) {}
+  void Initialize() { manager.Initialize(); }
+
+  liveops::RemoteConfigDataSource<game::AvatarsCustomisationConfig> config;
+  game::ResourceAssetDataSource<meta::AvatarsBank> bank{meta::AvatarsCustomisationManager::BankPath,
+                                                        base::Context::Current().Get<engine::IResources>()};
+  game::SaveDataSource<meta::AvatarsCustomisationManagerState> state;
+  meta::AvatarsCustomisationManager manager{config, bank, state};
+};
+
+struct XpComposer {
+  XpComposer(liveops::IRemoteConfigProvider& remoteConfig, meta::IInventory& inventory)
+      : config(remoteConfig, game::XpConfig{}), manager(config, inventory) {}
+  void Initialize() { manager.Init(); }
+
+  liveops::RemoteConfigDataSource<game::XpConfig> config;
+  meta::XpConfigManager manager;
+};
+
+// One of the player's aids with its settings.
+template <class TManager, class TConfig>
+struct PowerUpComposer {
+  template <class... More>
+  PowerUpComposer(liveops::IRemoteConfigProvider& remoteConfig, meta::PowerUpServices services, More&... more)
+      : config(remoteConfig, TConfig{}), manager(config, services, more...) {}
+  void Initialize() { manager.Init(); }
+
+  liveops::RemoteConfigDataSource<TConfig> config;
+  TManager manager;
+};
+struct ChangeHandComposer : PowerUpComposer<meta::ChangeHandPowerUpManager, game::ChangeHandPowerupConfig> {
+  using PowerUpComposer::PowerUpComposer;
+};
+struct PlayedCardsComposer : PowerUpComposer<meta::PlayedCardsConfigManager, game::PlayedCardsPowerupConfig> {
+  using PowerUpComposer::PowerUpComposer;
+};
+struct ReplayRoundPowerupComposer : PowerUpComposer<meta::ReplayRoundPowerupManager, game::ReplayRoundConfig> {
+  using PowerUpComposer::PowerUpComposer;
+};
+
+struct HintComposer {
+  HintComposer(liveops::IRemoteConfigProvider& remoteConfig, meta::PowerUpServices services)
+      : bid(remoteConfig, game::BidHintPowerUpConfig{unlimited}),
+        trick(remoteConfig, game::TrickHintPowerUpConfig{unlimited}),
+        manager(bid, trick, services.inventory, services.analytics, services.initialAmountReceiveChecker) {}
+  void Initialize() { manager.Init(); }
+
+  static constexpr game::IPowerUpConfig unlimited{.enabled = true, .free = 2};
+  liveops::RemoteConfigDataSource<game::BidHintPowerUpConfig> bid;
+  liveops::RemoteConfigDataSource<game::TrickHintPowerUpConfig> trick;
+  bots::HintConfigManager manager;
+};
+
+}  // namespace host
