@@ -17,6 +17,7 @@ base::Task<> DefaultViewLogic::StartAuction(game::AuctionStartCommand, Token) {
 base::Task<> DefaultViewLogic::Bid(game::BidCommand command, Token) {
   const auto& [seat, bid] = command.actionResult.contract;
   seats_.UpdatePlayerTargetBid(seat, bid.Value());
+  if (seat == Players::SouthSeat) seats_.ShowPlayersTurn(false);
   return seats_.PlayerIcon(seat).ShowTargetBidTooltip();
 }
 
@@ -25,6 +26,7 @@ base::Task<> DefaultViewLogic::Bid(game::BidCommand command, Token) {
 base::Task<> DefaultViewLogic::StartBid(game::BidStartCommand command, Token token) {
   SetPlayerController(command.controller);
   if (command.controller->Seat() != Players::SouthSeat || config_.PlayerIsBot()) co_return;
+  seats_.ShowPlayersTurn(true);
   if (config_.BlindNilEnabled() && !command.isRoundReplay) {
     const bool isBlindNil = co_await OfferBlindNil();
     if (token.IsCancelled()) co_return;

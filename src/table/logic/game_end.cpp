@@ -15,6 +15,7 @@ base::Task<> DefaultViewLogic::ShowInterstitial(std::string placement) {
 
 base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command, Token token) {
   isRoundFinished_ = true;
+  seats_.ShowPlayersTurn(false);
   ForgetTaps();
   tooltips_->HideManualTooltips();
   for (const auto& team : command.scoreResult.teamScoreResults)

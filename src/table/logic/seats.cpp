@@ -1,6 +1,7 @@
 #include "table/logic/seats.h"
 
 #include "base/waits.h"
+#include "ui/animation.h"
 
 namespace table {
 
@@ -10,7 +11,8 @@ Seats::Seats(const DefaultGameScreenElements& elements)
     : playerIcons_{elements.bottomPlayerIcon, elements.leftPlayerIcon, elements.topPlayerIcon,
                    elements.rightPlayerIcon},
       teamBids_{elements.leftTeamBid, elements.rightTeamBid},
-      teamScores_{elements.leftTeamScore, elements.rightTeamScore} {}
+      teamScores_{elements.leftTeamScore, elements.rightTeamScore},
+      playersTurn_(elements.thisPlayerHighlight) {}
 
 PlayersIconsEmojiAnimator::Faces Seats::Faces() const {
   PlayersIconsEmojiAnimator::Faces faces;
@@ -28,7 +30,14 @@ void Seats::ShowAvatars(const meta::IAvatars& avatars) {
     PlayerIcon(seat).SetCarouselAvatar(avatars.GetAvatarIcon(seat), 0);
 }
 
+void Seats::ShowPlayersTurn(bool isTheirs) {
+  if (!playersTurn_) return;
+  if (isTheirs) playersTurn_->Disable();
+  (isTheirs ? playersTurn_->Highlight() : playersTurn_->FadeOut())->Play();
+}
+
 void Seats::ResetElementsInfo() {
+  if (playersTurn_) playersTurn_->Disable();
   for (const auto& icon : playerIcons_) icon->Reset();
   for (const auto& bid : teamBids_) bid->Reset();
 }

@@ -21,6 +21,8 @@ class Seats {
   void SetActivePlayerIcons(bool isActive);
   // The faces that the players chose; the first one is the player's own.
   void ShowAvatars(const meta::IAvatars& avatars);
+  // Light around the player's own seat while it is their turn.
+  void ShowPlayersTurn(bool isTheirs);
   // For the next round.
   void ResetElementsInfo();
 
@@ -41,6 +43,7 @@ class Seats {
   std::array<engine::Ref<PlayerIconElement>, 4> playerIcons_;
   std::array<engine::Ref<TeamBidElement>, 2> teamBids_;
   std::array<engine::Ref<ScoreElement>, 2> teamScores_;
+  engine::Ref<ui::Highlightable> playersTurn_;  // may be missing
 };
 
 }  // namespace table

@@ -13,6 +13,13 @@ namespace {
 
 constexpr float nilBidTooltipDuration = 2;
 
+// Both keep their distance to the middle of the screen; their outer edges are in line.
+void PlaceBelow(const engine::SceneObject& panel, engine::SceneObject& tooltip) {
+  const float x = panel.AnchoredPosition().x;
+  const float inwards = (tooltip.Size().x - panel.Size().x) / 2;
+  tooltip.SetAnchoredPosition({x < 0 ? x + inwards : x - inwards, tooltip.AnchoredPosition().y});
+}
+
 }  // namespace
 
 TableTooltips::TableTooltips(const DefaultGameScreenElements& elements, Seats& seats,
@@ -98,15 +105,18 @@ void TableTooltips::ShowSpadeCardTooltip() {
 
 // ---- What was lost
 
-base::Task<> TableTooltips::ShowSandbagPenaltyTooltip(std::int32_t team) {
+base::Task<> TableTooltips::ShowSandbagPenaltyTooltip(std::int32_t team, std::int32_t points) {
   analytics_.SendVelmorScreenShownEvent("Sandbag_penalty");
   sandbagPenalty_->SetVariant(team == Players::OpponentTeam);
+  sandbagPenalty_->SetParameter("POINTS", std::to_string(points));
+  PlaceBelow(seats_.TeamBid(team).Object(), sandbagPenalty_->Object());
   return ShowTooltip(*sandbagPenalty_);
 }
 
-base::Task<> TableTooltips::ShowBustedNilTooltip(std::int32_t seat) {
+base::Task<> TableTooltips::ShowBustedNilTooltip(std::int32_t seat, std::int32_t points) {
   analytics_.SendVelmorScreenShownEvent("Nil_Busted");
   bustedNilPenalty_->SetVariant(seat);
+  bustedNilPenalty_->SetParameter("POINTS", std::to_string(points));
   return ShowTooltip(*bustedNilPenalty_);
 }
 

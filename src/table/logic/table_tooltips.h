@@ -32,8 +32,8 @@ class TableTooltips : public base::Kept, public ITooltipController {
   void HideSpadeCardTooltip() { Hide(noSpadesBroken_); }
 
   // ---- What was lost
-  base::Task<> ShowSandbagPenaltyTooltip(std::int32_t team);
-  base::Task<> ShowBustedNilTooltip(std::int32_t seat);
+  base::Task<> ShowSandbagPenaltyTooltip(std::int32_t team, std::int32_t points);
+  base::Task<> ShowBustedNilTooltip(std::int32_t seat, std::int32_t points);
   void HideSandbagPenaltyTooltip() { Hide(sandbagPenalty_); }
   void HideNilBrokenTooltip() { Hide(bustedNilPenalty_); }
 

@@ -23,6 +23,7 @@ base::Task<> DefaultViewLogic::TrickStart(game::TrickStartCommand command, Token
 base::Task<> DefaultViewLogic::PlayStart(game::PlayStartCommand command, Token) {
   if (command.controller->Seat() != Players::SouthSeat) co_return;
   SetPlayerController(command.controller);
+  seats_.ShowPlayersTurn(true);
   if (command.autoCompleteAvailable) OfferAutocomplete();
   co_await UnlockPlayerCardMove(command.availableCards);
 }
@@ -45,6 +46,7 @@ base::Task<> DefaultViewLogic::PlayCard(game::PlayCommand command, Token token) 
   SetAutoCompleteButtonEnabled(false, false);
   if (command.spadesBroken) TryDisableAvatarsInput();
 
+  if (seat == Players::SouthSeat) seats_.ShowPlayersTurn(false);
   const auto played = gameView_->PlayCard(seat, card, std::exchange(isFirstPlay_, false), command.spadesBroken);
   co_await gameView_->EnablePlayingCardHighlight(command.takingPlay.card);
   if (token.IsCancelled()) co_return;
@@ -107,13 +109,13 @@ base::Task<> DefaultViewLogic::ShowPenaltiesInfo(game::TrickScoreResult scoreRes
   tooltips_->HideAutoTooltips();
   for (const auto& [seat, penalty] : scoreResult.playerBustedNils) {
     if (!lastTrickOfTurn) playersEmojiAnimator_->PlayBustedNilEmoji(seat);
-    Detach(tooltips_->ShowBustedNilTooltip(seat));
+    Detach(tooltips_->ShowBustedNilTooltip(seat, std::abs(penalty)));
     seats_.PlayerTeamBid(seat).AddPenalty(std::abs(penalty));
     seats_.PlayerIcon(seat).BreakNil();
   }
   for (const auto& [team, penalty] : scoreResult.teamSandBagPenalties) {
     playersEmojiAnimator_->PlaySandbagPenaltyEmoji(team);
-    co_await tooltips_->ShowSandbagPenaltyTooltip(team);
+    co_await tooltips_->ShowSandbagPenaltyTooltip(team, std::abs(penalty));
     if (token.IsCancelled()) co_return;
     seats_.TeamBid(team).AddPenalty(std::abs(penalty));
   }

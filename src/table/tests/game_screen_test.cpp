@@ -169,6 +169,8 @@ TEST_F(ToldTableTest, CountsWhatATrickCosts) {
   EXPECT_EQ(AllSeats().TeamBid(0).BidScore(), 70);
   EXPECT_EQ(AllSeats().TeamBid(1).CurrentBid(), 1);
   EXPECT_TRUE(scene_.screen->elements.sandbagPenaltyTooltip->IsShown());
+  EXPECT_EQ(scene_.screen->elements.bustedNilPenaltyTooltip->tooltipText->text,
+            "Your partner's nil is broken:\n100 points lost");
   scene_.Tap({10, 900});
   EXPECT_FALSE(scene_.screen->elements.sandbagPenaltyTooltip->IsShown());
 }
