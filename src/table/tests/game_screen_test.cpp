@@ -73,6 +73,24 @@ TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
   PlayUntil(scene, [&] { return scene.Top<RoundResultPopup>() != nullptr; });
 }
 
+TEST_F(GameScreenTest, CanBeLeftAtAnyMoment) {
+  GameScene scene(GetEngine(), saved_);
+  scene.app.settings.SetBlindNilEnabled(true);
+  for (const int moment : {1, 9, 23, 40, 52, 67, 85, 110, 160}) {
+    scene.Start(moment);
+    for (int frame = 0; frame < moment; ++frame) {
+      if (scene.IsWaitingForPlayer()) scene.Act();
+      Step(0.1);
+    }
+    scene.Leave();
+    EXPECT_FALSE(scene.Logic().IsAlive());
+    EXPECT_EQ(scene.navigation->Stack().size(), 1u);
+    if (moment % 2) Step(0.1);
+  }
+  StepFor(1);
+  EXPECT_TRUE(scene.navigation->InputEnabled());
+}
+
 TEST_F(GameScreenTest, ExplainsACardThatMayNotBePlayed) {
   GameScene scene(GetEngine());
   scene.Start(7);
