@@ -318,7 +318,9 @@ base::Task<> GameView::UnlockPlayerCardMove(const std::vector<game::Card>& legal
   auto& hand = *hands[south];
   hand.UnlockCardsClicks(allowedCards_);
   const auto shaded = Play(hand.EnableCardsHighlighting(allowedCards_, configs_.shadowAnimation));
-  const auto spread = Play(hand.UpdateCardsPositionsWithPriority(allowedCards_, configs_.handRebuildAnimConfig));
+  // Where every card may be played, none has to stand out.
+  const auto raised = allowedCards_.size() < hand.Cards().size() ? allowedCards_ : CardList();
+  const auto spread = Play(hand.UpdateCardsPositionsWithPriority(raised, configs_.handRebuildAnimConfig));
   if (!allowedCards_.empty()) around_.soundManager->PlaySoundEffect(cardsHighlightingSoundEffect);
   return base::WhenAll(shaded, spread);
 }

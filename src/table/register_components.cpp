@@ -59,9 +59,17 @@ void RegisterComponents(engine::ComponentTypes& types) {
                                                        {"OnNewGameClicked", &GameResultPopup::OnNewGameClicked},
                                                        {"OnReplayPressed", &GameResultPopup::OnReplayPressed}});
 
+  types.Add<GameTable>("table.GameTable");
+  types.Add<OnboardingGameScreen>("table.OnboardingGameScreen",
+                                  {{"OnSettingsButtonPressed", &GameScreen::OnSettingsButtonPressed},
+                                   {"OnNewGamePressed", &GameScreen::OnNewGamePressed},
+                                   {"OnSkipPressed", &OnboardingGameScreen::OnSkipPressed}});
   types.Add<DefaultGameScreen>("table.DefaultGameScreen",
-                               {{"OnNewGamePressed", &GameScreen::OnNewGamePressed},
+                               {{"OnSettingsButtonPressed", &DefaultGameScreen::OnSettingsButtonPressed},
+                                {"OnNewGamePressed", &GameScreen::OnNewGamePressed},
                                 {"OnTrickHintPressed", &DefaultGameScreen::OnTrickHintPressed},
+                                {"OnChangeHandPressed", &DefaultGameScreen::OnChangeHandPressed},
+                                {"OnPlayedCardsPressed", &DefaultGameScreen::OnPlayedCardsPressed},
                                 {"OnAutocompletePressed", &DefaultGameScreen::OnAutocompletePressed}});
 }
 

@@ -9,6 +9,7 @@ namespace meta::testing {
 // Four players with faces of their own, and all others to choose from.
 struct FixedAvatars : IAvatars {
   bool enabled = true;
+  bool isHintDue = false;
   std::array<std::string, 4> ids{"default", "earl", "rowan", "hazel"};  // by seat
   std::vector<Avatar> avatars = All();
 
@@ -30,8 +31,8 @@ struct FixedAvatars : IAvatars {
   std::vector<std::string> GetRandomAvatarIds(std::int32_t count) const override {
     return std::vector<std::string>(std::size_t(count), std::string(DefaultAvatarId));
   }
-  bool ShouldShowFtueFlow() const override { return false; }
-  void MarkFtueFlowAsShown() override {}
+  bool ShouldShowFtueFlow() const override { return isHintDue; }
+  void MarkFtueFlowAsShown() override { isHintDue = false; }
 };
 
 }  // namespace meta::testing

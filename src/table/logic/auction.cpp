@@ -38,7 +38,7 @@ base::Task<> DefaultViewLogic::StartBid(game::BidStartCommand command, Token tok
     }
   }
   co_await ShowPlayersCards();
-  if (!token.IsCancelled()) co_await StartThisPlayerBidFlow(command, token);
+  if (!token.IsCancelled()) co_await StartThisPlayerBidFlow(command, false, token);
 }
 
 base::Task<bool> DefaultViewLogic::OfferBlindNil() {
@@ -49,12 +49,8 @@ base::Task<bool> DefaultViewLogic::OfferBlindNil() {
   return popup->CloseTask();
 }
 
-base::Task<> DefaultViewLogic::StartThisPlayerBidFlow(game::BidStartCommand command, Token token) {
-  const auto tutorial = AddOn<game::BidTutorialAddOn>();
-  shouldShowBidTutorial_ = tutorial && tutorial->ShouldShow();
-  if (shouldShowBidTutorial_) command.selectedBid = tutorial->GetRecommendedBid();
-
-  const auto popup = navigation_.Push<BiddingPopup>({
+BiddingPopupIntent DefaultViewLogic::MakeBiddingIntent(const game::BidStartCommand& command) const {
+  return {
       .selectedBid = command.selectedBid,
       .teamBid = command.teamBid.Value(),
       .bidElement = seats_.TeamBid(Players::ThisTeam),
@@ -66,13 +62,37 @@ base::Task<> DefaultViewLogic::StartThisPlayerBidFlow(game::BidStartCommand comm
       .teamBidHighlight = elements_.teamBidHighlight,
       .hapticManager = &intent_->hapticManager,
       .avatars = intent_->avatarsCustomisationManager,
-  });
-  // Opening it has put everything back to its place.
+  };
+}
+
+// With another hand the player goes on in the same popup.
+base::Task<> DefaultViewLogic::StartThisPlayerBidFlow(game::BidStartCommand command, bool hasAnotherHand, Token token) {
+  const auto tutorial = AddOn<game::BidTutorialAddOn>();
+  shouldShowBidTutorial_ = tutorial && tutorial->ShouldShow();
+  if (shouldShowBidTutorial_) command.selectedBid = tutorial->GetRecommendedBid();
+
+  engine::Ref<BiddingPopup> popup;
+  if (hasAnotherHand) {
+    popup = FindOpen<BiddingPopup>();
+    popup->ChangeHandModeFinished(MakeBiddingIntent(command));
+    // What the game tells meanwhile is shown after the bid.
+    scheduler_->Stop();
+    scheduler_ = &mainScheduler_;
+    token = scheduler_->CancellationToken();
+  } else {
+    popup = navigation_.Push<BiddingPopup>(MakeBiddingIntent(command));
+    viewRegistry_->Register(*popup);
+  }
+  SetUpChangeHandButton(true);
+  // Opening the popup has put everything back to its place.
   layers_.EnableBiddingGameScreenState(GameView());
-  viewRegistry_->Register(*popup);
+
   co_await popup->CloseTask();
   if (popup) viewRegistry_->Unregister(*popup);
-  if (!token.IsCancelled()) SetupButtons();
+  if (token.IsCancelled()) co_return;
+  SetupButtons();
+  SetUpChangeHandButton(false);
+  if (hasAnotherHand) scheduler_->Run();
 }
 
 // ---- All have bid

@@ -1,7 +1,9 @@
 #include "table/logic/default_view_logic.h"
 
 #include "engine/engine.h"
+#include "game/app/tram_manager.h"
 #include "game/flow/game_actions.h"
+#include "meta/screens/settings_popup.h"
 #include "table/popups/bidding_popup.h"
 #include "ui/popups/are_you_sure_popup.h"
 
@@ -39,13 +41,17 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
   Show(&DefaultViewLogic::TramUsed);
   dispatcher_.SetHandler<game::XpReceivedCommand>(std::bind_front(&ExperienceView::XpReceived, experience_));
   dispatcher_.SetHandler<game::XpLevelUpCommand>(std::bind_front(&ExperienceView::XpLevelUp, experience_));
+  Show(&DefaultViewLogic::ShowPlayedCards);
+  Show(&DefaultViewLogic::ChangeHandStart, changeHandDispatcher_);
+  Show(&DefaultViewLogic::ChangeHandBidStart, changeHandDispatcher_);
+  Show(&DefaultViewLogic::Bid, changeHandDispatcher_);
   mainScheduler_.Run();
   DisableButtons();
 }
 
 template <class TCommand>
-void DefaultViewLogic::Show(base::Task<> (DefaultViewLogic::*handler)(TCommand, Token)) {
-  dispatcher_.SetHandler<TCommand>(std::bind_front(handler, this));
+void DefaultViewLogic::Show(base::Task<> (DefaultViewLogic::*handler)(TCommand, Token), table::Dispatcher& dispatcher) {
+  dispatcher.SetHandler<TCommand>(std::bind_front(handler, this));
 }
 
 void DefaultViewLogic::SetPlayerController(std::shared_ptr<game::PlayerController> controller) {
@@ -105,10 +111,12 @@ void DefaultViewLogic::OnCardPressed() {
 void DefaultViewLogic::OnClick() {
   tooltips_->HideNilBrokenTooltip();
   tooltips_->HideSandbagPenaltyTooltip();
+  HidePlayedCardsFtueTooltip();
 }
 
 void DefaultViewLogic::OnSuspend() {
   layers_.OnSuspend(GameView());
+  HidePlayedCardsFtueTooltip();
   tooltips_->HideManualTooltips();
   if (playerController_) playerController_->Send<game::PauseGameAction>();
   scheduler_->SetPaused(true);
@@ -120,7 +128,28 @@ void DefaultViewLogic::OnResume() {
   scheduler_->SetPaused(false);
 }
 
-// ---- Another game
+// ---- Settings and another game
+
+base::Task<> DefaultViewLogic::ShowSettingsPopup() {
+  if (isRoundFinished_ || FindOpen<meta::SettingsPopup>()) co_return;
+  const auto& services = *intent_;
+  co_await navigation_
+      .Push<meta::SettingsPopup>({
+          .settings = services.settings,
+          .statistics = *services.statistics,
+          .newGame = services.newGame,
+          .soundManager = services.soundManager,
+          .save = services.save,
+          .analytics = services.analytics,
+          .gameConfig = std::make_shared<game::Config>(*services.gameConfig),
+          .actionRegistry = services.actionRegistry,
+          .zendeskManager = services.zendeskManager,
+          .isHapticEnabled = services.hapticManager.Enabled(),
+          .isTramSettingEnabled = services.tramManager && services.tramManager->SettingsEnabled(),
+          .buildNumber = services.buildNumber,
+      })
+      ->CloseTask();
+}
 
 base::Task<bool> DefaultViewLogic::ShowAreYouSureGame() {
   if (isRoundFinished_) return base::Task<bool>::FromResult(false);
@@ -152,7 +181,7 @@ base::Task<> DefaultViewLogic::ShowAvatarsFtueFlow() {
 base::Task<> DefaultViewLogic::ShowAvatarSelectionPopup() {
   tooltips_->HideAutoTooltips();
   tooltips_->HideManualTooltips();
-  if (avatarSelectionPopup_ || IsOpen<BiddingPopup>()) co_return;
+  if (avatarSelectionPopup_ || FindOpen<BiddingPopup>()) co_return;
   intent_->hapticManager.Trigger("screen_button_click");
   avatarSelectionPopup_ = navigation_.Push<meta::AvatarSelectionPopup>(
       {intent_->avatarsCustomisationManager, &seats_.PlayerIcon(game::Players::SouthSeat), &intent_->analytics});
@@ -162,9 +191,10 @@ base::Task<> DefaultViewLogic::ShowAvatarSelectionPopup() {
 }
 
 template <class TPopup>
-bool DefaultViewLogic::IsOpen() const {
-  return std::ranges::any_of(navigation_.Stack(),
-                             [](const auto& screen) { return dynamic_cast<TPopup*>(screen.Get()) != nullptr; });
+TPopup* DefaultViewLogic::FindOpen() const {
+  for (const auto& screen : navigation_.Stack())
+    if (auto* popup = dynamic_cast<TPopup*>(screen.Get())) return popup;
+  return nullptr;
 }
 
 }  // namespace table

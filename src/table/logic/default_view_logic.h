@@ -5,10 +5,12 @@
 
 #include "game/flow/view_commands.h"
 #include "meta/avatars/avatar_selection_popup.h"
+#include "meta/i_power_ups.h"
 #include "table/logic/round_result_intents.h"
 #include "table/logic/screen_layers.h"
 #include "table/logic/table_tooltips.h"
 #include "table/logic/view_logic.h"
+#include "table/popups/bidding_intents.h"
 #include "table/scheduler.h"
 #include "ui/screens/navigation.h"
 
@@ -25,12 +27,12 @@ class ICommandsHandler : public game::ICommandHandler<TCommand>... {};
 class DefaultViewLogic
     : public base::Kept,
       public IViewLogic,
-      public ICommandsHandler<game::StartGameCommand, game::ResumeGameCommand, game::StartRoundCommand,
-                              game::ReplayRoundCommand, game::AuctionStartCommand, game::BidStartCommand,
-                              game::BidCommand, game::AuctionFinishCommand, game::TrickStartCommand,
-                              game::PlayStartCommand, game::PlayCommand, game::TrickFinishCommand,
-                              game::TrickHintCommand, game::TramCommand, game::RoundFinishedCommand,
-                              game::GameFinishedCommand, game::XpReceivedCommand, game::GameLeaveCommand>,
+      public ICommandsHandler<
+          game::StartGameCommand, game::ResumeGameCommand, game::StartRoundCommand, game::ReplayRoundCommand,
+          game::AuctionStartCommand, game::BidStartCommand, game::BidCommand, game::AuctionFinishCommand,
+          game::TrickStartCommand, game::PlayStartCommand, game::PlayCommand, game::TrickFinishCommand,
+          game::TrickHintCommand, game::TramCommand, game::PlayedCardsCommand, game::ChangeHandCommand,
+          game::RoundFinishedCommand, game::GameFinishedCommand, game::XpReceivedCommand, game::GameLeaveCommand>,
       public game::IActionHandler<game::ConfigChangeActionResult>,
       public game::IActionHandler<game::CardSortingChangeResult> {
  public:
@@ -55,7 +57,11 @@ class DefaultViewLogic
   base::Task<> ShowAvatarSelectionPopup();
   base::Task<bool> ShowAreYouSureGame();
   base::Task<> TryStartNewGame(base::Task<bool> result);
+  base::Task<> ShowSettingsPopup();
+  // Each is first earned by an advertisement if the player has none left.
   base::Task<> TryUseTrickHint(base::CancellationToken token);
+  base::Task<> TryUseChangeHandPowerUp(base::CancellationToken token);
+  base::Task<> TryUsePlayedCardsPowerUp(base::CancellationToken token);
   void ActivateAutocomplete();
 
   // ---- The game tells
@@ -75,6 +81,8 @@ class DefaultViewLogic
   void OnCommand(const game::TrickFinishCommand& command) override { Schedule(command); }
   void OnCommand(const game::TrickHintCommand& command) override { Schedule(command); }
   void OnCommand(const game::TramCommand& command) override { Schedule(command); }
+  void OnCommand(const game::PlayedCardsCommand& command) override { Schedule(command); }
+  void OnCommand(const game::ChangeHandCommand& command) override;
   void OnCommand(const game::RoundFinishedCommand& command) override { Schedule(command); }
   void OnCommand(const game::GameFinishedCommand& command) override { Schedule(command); }
   void OnCommand(const game::XpReceivedCommand& command) override { afterGameQueue_.AddExperience(command); }
@@ -92,6 +100,7 @@ class DefaultViewLogic
   void SetPlayerController(std::shared_ptr<game::PlayerController> controller);
 
  private:
+  friend class OnboardingViewLogic;  // shows the tutorial with many of these steps
   using Token = base::CancellationToken;
 
   template <class TCommand>
@@ -99,7 +108,11 @@ class DefaultViewLogic
     scheduler_->Schedule(command);
   }
   template <class TCommand>
-  void Show(base::Task<> (DefaultViewLogic::*handler)(TCommand, Token));
+  void Show(base::Task<> (DefaultViewLogic::*handler)(TCommand, Token), table::Dispatcher& dispatcher);
+  template <class TCommand>
+  void Show(base::Task<> (DefaultViewLogic::*handler)(TCommand, Token)) {
+    Show(handler, dispatcher_);
+  }
 
   // ---- Leaving
   void LeaveGame();
@@ -129,7 +142,8 @@ class DefaultViewLogic
   base::Task<> Bid(game::BidCommand command, Token token);
   base::Task<> AuctionFinished(game::AuctionFinishCommand command, Token token);
   base::Task<bool> OfferBlindNil();
-  base::Task<> StartThisPlayerBidFlow(game::BidStartCommand command, Token token);
+  base::Task<> StartThisPlayerBidFlow(game::BidStartCommand command, bool hasAnotherHand, Token token);
+  BiddingPopupIntent MakeBiddingIntent(const game::BidStartCommand& command) const;
   base::Task<> EndGameScreenBidFlow(Token token);
   base::Task<> ExplainScoring(game::Auction auction, Token token);
   // Once it is tapped.
@@ -140,17 +154,29 @@ class DefaultViewLogic
   base::Task<> PlayStart(game::PlayStartCommand command, Token token);
   base::Task<> PlayCard(game::PlayCommand command, Token token);
   base::Task<> TrickFinished(game::TrickFinishCommand command, Token token);
+  base::Task<> LetTrickBeSeen();
   base::Task<> UnlockPlayerCardMove(std::vector<game::Card> availableCards);
-  void SetAidsInteractive(bool isInteractive);
   base::Task<> ShowSpadesBrokenAnimation();
   base::Task<> ShowPenaltiesInfo(game::TrickScoreResult scoreResult, Token token, bool lastTrickOfTurn);
   void UpdateTeamBidMet(const std::vector<game::CompletedContractInfo>& completedContracts, bool lastTrickOfTurn);
   void UpdateRoundPenaltiesInfo(const game::RoundScoreResult& scoreResult);
 
   // ---- Aids
+  void SetAidsInteractive(bool isInteractive);
   void SetUpTrickHintButton();
   void RefreshTrickHintButton();
   base::Task<> Hint(game::TrickHintCommand command, Token token);
+  void SetUpPlayedCardsButton();
+  void RefreshPlayedCardsButton();
+  base::Task<> ExplainPlayedCards();
+  void HidePlayedCardsFtueTooltip();
+  base::Task<> ShowPlayedCards(game::PlayedCardsCommand command, Token token);
+  void SetUpChangeHandButton(bool isActive);
+  bool CanHaveAnotherHand() const;
+  static base::Routine EnableOnceAvailable(engine::Ref<ui::AdButton> button,
+                                           std::shared_ptr<meta::IChangeHand> changeHand);
+  base::Task<> ChangeHandStart(game::ChangeHandCommand command, Token token);
+  base::Task<> ChangeHandBidStart(game::BidStartCommand command, Token token);
   base::Task<> TramUsed(game::TramCommand command, Token token);
   void OfferAutocomplete();
   void SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue);
@@ -176,8 +202,9 @@ class DefaultViewLogic
     return {rules_, rules_->GetAddOn<TAddOn>()};
   }
   const game::HandSortingAddOn& HandSorting() const { return *rules_->GetAddOn<game::HandSortingAddOn>(); }
+  // Null if there is none.
   template <class TPopup>
-  bool IsOpen() const;
+  TPopup* FindOpen() const;
 
   // ---- The screen
   DefaultGameScreenElements elements_;
@@ -192,7 +219,9 @@ class DefaultViewLogic
 
   // ---- The steps to show
   table::Dispatcher dispatcher_;
+  table::Dispatcher changeHandDispatcher_;
   table::Scheduler mainScheduler_{dispatcher_};
+  table::Scheduler changeHandScheduler_{changeHandDispatcher_};
   table::Scheduler afterGameScheduler_{dispatcher_};
   table::Scheduler* scheduler_ = &mainScheduler_;
   AfterGameQueue afterGameQueue_;

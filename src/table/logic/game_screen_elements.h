@@ -38,7 +38,9 @@ struct DefaultGameScreenElements : TheRestAreMine {
   engine::Ref<ui::SandbagPenaltyTooltip> sandbagPenaltyTooltip;
   engine::Ref<ui::BustedNilTooltip> bustedNilPenaltyTooltip;
   engine::Ref<ui::Tooltip> scoringOnboardingTooltip;
-  engine::Ref<ui::TooltipController> autoCompleteFtueTooltip;
+  engine::Ref<ui::TooltipController> autoCompleteFtueTooltip, playedCardsFtueTooltip;
+  engine::Ref<ui::PowerupTooltipController> playedCardsPowerupTooltip;
+  engine::Ref<engine::SceneObject> playedCardsFtueFinger;
   engine::Ref<engine::ClipPlayer> spadesBrokenAnimation;
   // For who bids for the first time; may be missing.
   engine::Ref<ui::Highlightable> topPlayerHighlight, teamBidHighlight, thisPlayerHighlight;
@@ -49,15 +51,17 @@ struct DefaultGameScreenElements : TheRestAreMine {
   engine::Ref<ui::stagework::Button> settingsButton, newGameButton;
 
   // ---- What can be lifted over the dark ground of a popup
-  engine::Ref<engine::Canvas> playableAreaCanvas, topBarCanvas, settingsButtonCanvas;
+  engine::Ref<engine::Canvas> playableAreaCanvas, topBarCanvas, settingsButtonCanvas, bottomPlayerCanvas;
 };
 BOOST_DESCRIBE_STRUCT(DefaultGameScreenElements, (TheRestAreMine),
                       (background, gameViewTemplate, mask, targetScore, leftTeamScore, rightTeamScore, leftTeamBid,
                        rightTeamBid, bottomPlayerIcon, leftPlayerIcon, topPlayerIcon, rightPlayerIcon,
                        gameStartAnimator, avatarsOnboardingAnimation, experience, noSpadesBrokenTooltip,
                        followSuitTooltip, sandbagPenaltyTooltip, bustedNilPenaltyTooltip, scoringOnboardingTooltip,
-                       autoCompleteFtueTooltip, spadesBrokenAnimation, topPlayerHighlight, teamBidHighlight,
+                       autoCompleteFtueTooltip, playedCardsFtueTooltip, playedCardsPowerupTooltip,
+                       playedCardsFtueFinger, spadesBrokenAnimation, topPlayerHighlight, teamBidHighlight,
                        thisPlayerHighlight, trickHintButton, changeHandButton, remainingCardsButton, autoCompleteButton,
-                       settingsButton, newGameButton, playableAreaCanvas, topBarCanvas, settingsButtonCanvas))
+                       settingsButton, newGameButton, playableAreaCanvas, topBarCanvas, settingsButtonCanvas,
+                       bottomPlayerCanvas))
 
 }  // namespace table

@@ -101,6 +101,7 @@ void DefaultViewLogic::SetUpRound() {
   gameView_->SetPlayerController(playerController_);
   tooltips_->DisableTooltips();
   elements_.newGameButton->SetInteractive(false, true);
+  elements_.settingsButton->SetInteractive(false, true);
   seats_.ResetElementsInfo();
   ForgetTaps();
 }
@@ -182,7 +183,10 @@ base::Task<> DefaultViewLogic::ResumeAuction(game::BySeat<game::Bid> auction, bo
 void DefaultViewLogic::SetupButtons() {
   elements_.newGameButton->Object().SetActive(true);
   elements_.newGameButton->SetInteractive(true, true);
+  elements_.settingsButton->Object().SetActive(true);
+  elements_.settingsButton->SetInteractive(true, true);
   SetUpTrickHintButton();
+  SetUpPlayedCardsButton();
   SetAutoCompleteButtonEnabled(false, false);
 }
 

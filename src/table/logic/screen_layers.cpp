@@ -7,7 +7,8 @@ using engine::SortingLayer;
 ScreenLayers::ScreenLayers(const DefaultGameScreenElements& elements)
     : playableArea_(elements.playableAreaCanvas),
       topBar_(elements.topBarCanvas),
-      settingsButton_(elements.settingsButtonCanvas) {}
+      settingsButton_(elements.settingsButtonCanvas),
+      bottomPlayer_(elements.bottomPlayerCanvas) {}
 
 void ScreenLayers::Apply(const Lift& lift, GameView* table) {
   playableArea_->sorting.layer = lift.playableArea;
@@ -22,6 +23,18 @@ void ScreenLayers::EnableBiddingGameScreenState(GameView* table) {
 }
 
 void ScreenLayers::DisableBiddingGameScreenState(GameView* table) {
+  last_ = {};
+  Apply(last_, table);
+}
+
+void ScreenLayers::EnablePlayedCardsGameScreenState(GameView* table) {
+  bottomPlayer_->overridesSorting = true;
+  last_ = {SortingLayer::BackgroundUi, true, SortingLayer::Overlay, SortingLayer::Overlay};
+  Apply(last_, table);
+}
+
+void ScreenLayers::DisablePlayedCardsGameScreenState(GameView* table) {
+  bottomPlayer_->overridesSorting = false;
   last_ = {};
   Apply(last_, table);
 }

@@ -12,6 +12,9 @@ class ScreenLayers {
   // While the player bids: seats and buttons, the top bar, the player's cards.
   void EnableBiddingGameScreenState(GameView* table);
   void DisableBiddingGameScreenState(GameView* table);
+  // While the player looks at the cards that are still out: the player's seat and cards, the top bar.
+  void EnablePlayedCardsGameScreenState(GameView* table);
+  void DisablePlayedCardsGameScreenState(GameView* table);
   void EnableSettingsButtonLayerOverride();
   void DisableSettingsButtonLayerOverride();
 
@@ -29,7 +32,7 @@ class ScreenLayers {
   };
   void Apply(const Lift& lift, GameView* table);
 
-  engine::Ref<engine::Canvas> playableArea_, topBar_, settingsButton_;
+  engine::Ref<engine::Canvas> playableArea_, topBar_, settingsButton_, bottomPlayer_;
   Lift last_;
   bool cachedSettingsButtonOverrideSorting_ = false;
 };

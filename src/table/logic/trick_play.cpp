@@ -1,7 +1,5 @@
-// The thirteen tricks of a round, and what can help the player with them.
+// The thirteen tricks of a round.
 #include "base/waits.h"
-#include "bots/game/hint_features.h"
-#include "game/app/tram_manager.h"
 #include "table/logic/default_view_logic.h"
 
 namespace table {
@@ -25,17 +23,13 @@ base::Task<> DefaultViewLogic::PlayStart(game::PlayStartCommand command, Token) 
   SetPlayerController(command.controller);
   seats_.ShowPlayersTurn(true);
   if (command.autoCompleteAvailable) OfferAutocomplete();
+  Detach(ExplainPlayedCards());
   co_await UnlockPlayerCardMove(command.availableCards);
 }
 
 base::Task<> DefaultViewLogic::UnlockPlayerCardMove(std::vector<game::Card> availableCards) {
   SetAidsInteractive(true);
   return gameView_->UnlockPlayerCardMove(availableCards);
-}
-
-void DefaultViewLogic::SetAidsInteractive(bool isInteractive) {
-  auto& hint = *elements_.trickHintButton;
-  if (hint.IsInteractive() != isInteractive) hint.SetInteractive(isInteractive);
 }
 
 // ---- A card
@@ -76,10 +70,14 @@ base::Task<> DefaultViewLogic::ShowSpadesBrokenAnimation() {
 
 // ---- A trick
 
-base::Task<> DefaultViewLogic::TrickFinished(game::TrickFinishCommand command, Token token) {
+base::Task<> DefaultViewLogic::LetTrickBeSeen() {
   const auto wait = std::make_shared<ui::DelayAnimation>(seeTheTrick);
   animationManager_->PlayAnimation(wait);
-  co_await base::WhenAll(wait->WaitForCompletion(), gameView_->DisablePlayingCardsHighlight());
+  return base::WhenAll(wait->WaitForCompletion(), gameView_->DisablePlayingCardsHighlight());
+}
+
+base::Task<> DefaultViewLogic::TrickFinished(game::TrickFinishCommand command, Token token) {
+  co_await LetTrickBeSeen();
   if (token.IsCancelled()) co_return;
   animationManager_->KillAnimations<SpadesParticleAnimation>(false);
 
@@ -133,76 +131,6 @@ void DefaultViewLogic::UpdateRoundPenaltiesInfo(const game::RoundScoreResult& sc
       seats_.PlayerIcon(seat).BreakNil();
     }
   }
-}
-
-// ---- A hint
-
-void DefaultViewLogic::SetUpTrickHintButton() {
-  const auto hints = AddOn<bots::TrickHintAddOn>();
-  auto& button = *elements_.trickHintButton;
-  button.Object().SetActive(hints && config_.TrickHintEnabled());
-  if (!button.Object().IsActiveSelf()) return;
-  RefreshTrickHintButton();
-  button.SetInteractive(false, true);
-}
-
-void DefaultViewLogic::RefreshTrickHintButton() {
-  const auto hints = AddOn<bots::TrickHintAddOn>();
-  elements_.trickHintButton->SetAdEnabled(hints->IsAdEnabled());
-  elements_.trickHintButton->SetCounter(hints->GetHintCount());
-}
-
-base::Task<> DefaultViewLogic::TryUseTrickHint(Token token) {
-  const auto hints = AddOn<bots::TrickHintAddOn>();
-  if (hints->CanUseTrickHint() == bots::BidHintCheckResult::NotEnoughItems) {
-    co_await intent_->rewardedTrickHintProvider->RequestRewardedItem();
-    if (token.IsCancelled()) co_return;
-  }
-  if (hints->CanUseTrickHint() == bots::BidHintCheckResult::Ok)
-    playerController_->Send<game::TrickHintAction>(game::TrickHintInput{});
-  RefreshTrickHintButton();
-}
-
-base::Task<> DefaultViewLogic::Hint(game::TrickHintCommand command, Token) {
-  if (command.hint.seat == Players::SouthSeat) {
-    elements_.trickHintButton->SetInteractive(false);
-    Detach(gameView_->ShowThisPlayerHint(command.hint.card));
-  }
-  return base::Task<>::FromResult();
-}
-
-// ---- The rest is mine
-
-void DefaultViewLogic::OfferAutocomplete() {
-  auto* tram = intent_->tramManager;
-  const bool ftue = tram && tram->ShouldShowFtue();
-  SetAutoCompleteButtonEnabled(true, ftue);
-  if (ftue) tram->MarkFtueAsShown();
-}
-
-void DefaultViewLogic::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
-  auto& button = *elements_.autoCompleteButton;
-  const bool wasShown = button.Object().IsActiveSelf();
-  button.Object().SetActive(isEnabled);
-  if (ftue) {
-    intent_->analytics.SendScreenShownEvent("Game_Screen", "autocomplete_FTUE");
-    button.SetInteractiveTutorial();
-    elements_.autoCompleteFtueTooltip->ToggleTooltip(false);
-  } else {
-    button.SetInteractive(isEnabled, true);
-  }
-  if (wasShown && !isEnabled)
-    intent_->analytics.SendVelmorScreenInteractionEvent("discard_autocomplete", "Game_Screen");
-}
-
-void DefaultViewLogic::ActivateAutocomplete() { playerController_->Send<game::TramAction>(game::TramInput{}); }
-
-base::Task<> DefaultViewLogic::TramUsed(game::TramCommand, Token token) {
-  elements_.autoCompleteFtueTooltip->CloseTooltip();
-  elements_.autoCompleteButton->Object().SetActive(false);
-  intent_->hapticManager.Trigger("autocomplete_animation_shown");
-  const ui::InputLock lock(navigation_, "autocomplete");
-  co_await gameView_->TramUsed(token);
 }
 
 }  // namespace table

@@ -7,61 +7,89 @@ namespace table {
 
 // ---- What both screens do
 
-void GameScreen::MakeCardInputHandler(unsigned mask) {
+void GameScreen::OnScreenLoading() {
+  Intent()->analytics.SendVelmorScreenShownEvent("Game_Screen");
   auto* interface = &Object();
   while (auto* above = interface->Parent() ? interface->Parent()->FindAbove<engine::Canvas>() : nullptr)
     interface = &above->Object();
-  cardInputHandler_ = std::make_shared<table::CardInputHandler>(interface, mask);
+  // Cards can be touched only where no interface is in front of them.
+  cardInputHandler_ = std::make_shared<table::CardInputHandler>(interface, Elements().mask);
+  defaultLogic_ =
+      std::make_shared<DefaultViewLogic>(animationManager_, Elements(), Navigation(), cardInputHandler_, Intent());
+  cardInputHandler_->onClick.SubscribeForever([this] { defaultLogic_->OnClick(); });
+  cardInputHandler_->cardClickDown.SubscribeForever([this](CardView&) { defaultLogic_->OnCardPressed(); });
 }
 
-void GameScreen::OnNewGamePressed() {
-  auto& logic = *DefaultLogic();
-  Detach(logic.TryStartNewGame(logic.ShowAreYouSureGame()));
+void GameScreen::OnSettingsButtonPressed() { Detach(defaultLogic_->ShowSettingsPopup()); }
+
+void GameScreen::OnNewGamePressed() { Detach(defaultLogic_->TryStartNewGame(defaultLogic_->ShowAreYouSureGame())); }
+
+void GameScreen::OnSuspend() {
+  cardInputHandler_->DisableInput();
+  UIScreen::OnSuspend();
+}
+
+void GameScreen::OnResume() {
+  cardInputHandler_->EnableInput();
+  animationManager_->Resume();
+  UIScreen::OnResume();
 }
 
 void GameScreen::Update(float) {
-  if (DefaultLogic() && !IsSuspended()) DefaultLogic()->Update();
+  if (defaultLogic_ && !IsSuspended()) defaultLogic_->Update();
 }
 
 void GameScreen::Destroyed() {
-  if (DefaultLogic()) DefaultLogic()->End();
+  if (defaultLogic_) defaultLogic_->End();
 }
 
 // ---- The normal one
 
 void DefaultGameScreen::OnScreenLoading() {
-  const auto& intent = Intent();
-  intent->analytics.SendVelmorScreenShownEvent("Game_Screen");
-  MakeCardInputHandler(elements.mask);
-  logic_ = std::make_shared<DefaultViewLogic>(AnimationManager(), elements, Navigation(), CardInputHandler(), intent);
-  CardInputHandler()->onClick.SubscribeForever([this] { logic_->OnClick(); });
-  CardInputHandler()->onDismiss.SubscribeForever([this] { logic_->OnDismiss(); });
-  CardInputHandler()->cardClickDown.SubscribeForever([this](CardView&) { logic_->OnCardPressed(); });
-  intent->adManager.ShowBanner();
+  GameScreen::OnScreenLoading();
+  CardInputHandler()->onDismiss.SubscribeForever([this] { Logic().OnDismiss(); });
+  Intent()->adManager.ShowBanner();
   PreparePopups();
 }
 
-void DefaultGameScreen::OnTrickHintPressed() {
-  Detach(logic_->TryUseTrickHint(logic_->Scheduler().CancellationToken()));
+// The first letter of the word is a Cyrillic one, and always was: whoever counts these events knows them by it.
+void DefaultGameScreen::OnSettingsButtonPressed() {
+  Intent()->analytics.SendVelmorScreenInteractionEvent("\u0421lick", "Settings");
+  GameScreen::OnSettingsButtonPressed();
 }
 
 // A player who looks for a new face sees the table stand still.
 void DefaultGameScreen::OnSuspend() {
-  CardInputHandler()->DisableInput();
-  if (logic_->AvatarSelectionPopup()) AnimationManager()->Pause();
-  logic_->OnSuspend();
+  if (Logic().AvatarSelectionPopup()) AnimationManager()->Pause();
+  Logic().OnSuspend();
   Intent()->adManager.HideBanner();
   GameScreen::OnSuspend();
 }
 
 void DefaultGameScreen::OnResume() {
-  CardInputHandler()->EnableInput();
-  AnimationManager()->Resume();
-  logic_->OnResume();
-  Intent()->adManager.ShowBanner();
   GameScreen::OnResume();
+  Logic().OnResume();
+  Intent()->adManager.ShowBanner();
 }
 
 void DefaultGameScreen::OnClose() { Intent()->adManager.HideBanner(); }
+
+// ---- The tutorial's
+
+void OnboardingGameScreen::OnScreenLoading() {
+  GameScreen::OnScreenLoading();
+  logic_ = std::make_shared<OnboardingViewLogic>(elements, DefaultLogic());
+}
+
+void OnboardingGameScreen::OnSuspend() {
+  AnimationManager()->Pause();
+  GameScreen::OnSuspend();
+}
+
+void OnboardingGameScreen::OnSkipPressed() {
+  Intent()->appData.SetTutorialCompleted(true);
+  Intent()->appData.SetBidTutorialCompleted(true);
+  Intent()->newGame("skip_tutorial_after_start");
+}
 
 }  // namespace table

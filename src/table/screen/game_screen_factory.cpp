@@ -8,10 +8,4 @@ void GameScreenFactory::InitGameScreenIntent(const std::shared_ptr<game::Game>& 
   game->actions.RegisterHandler(*gameScreenIntent_);
 }
 
-engine::Ref<DefaultGameScreen> GameScreenFactory::CreateDefault(const std::shared_ptr<game::Game>& game) {
-  InitGameScreenIntent(game);
-  navigation_.PopEverything(true);
-  return navigation_.Push<DefaultGameScreen>(gameScreenIntent_);
-}
-
 }  // namespace table

@@ -18,9 +18,20 @@ class GameScreenFactory {
       : navigation_(navigation), gameScreenIntent_(std::move(gameScreenIntent)) {}
 
   // For every game but the tutorial.
-  engine::Ref<DefaultGameScreen> CreateDefault(const std::shared_ptr<game::Game>& game);
+  engine::Ref<DefaultGameScreen> CreateDefault(const std::shared_ptr<game::Game>& game) {
+    return Create<DefaultGameScreen>(game);
+  }
+  engine::Ref<OnboardingGameScreen> CreateOnboarding(const std::shared_ptr<game::Game>& game) {
+    return Create<OnboardingGameScreen>(game);
+  }
 
  private:
+  template <class TScreen>
+  engine::Ref<TScreen> Create(const std::shared_ptr<game::Game>& game) {
+    InitGameScreenIntent(game);
+    navigation_.PopEverything(true);
+    return navigation_.Push<TScreen>(gameScreenIntent_);
+  }
   void InitGameScreenIntent(const std::shared_ptr<game::Game>& game);
 
   ui::INavigation& navigation_;

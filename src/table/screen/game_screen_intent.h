@@ -18,6 +18,10 @@
 #include "meta/i_statistics.h"
 #include "ui/adaptation/padding.h"
 
+namespace device {
+class IVelmorZendeskManager;
+}
+
 namespace game {
 class SessionLengthProvider;
 class TramManager;
@@ -50,6 +54,7 @@ struct GameScreenServices {
   meta::IRewardedAdItemProvider* rewardedChangeHandPowerUpProvider = nullptr;
   meta::IRewardedAdItemProvider* rewardedReplayRoundPowerUpProvider = nullptr;
   meta::IRewardedAdItemProvider* rewardedPlayedCardsProvider = nullptr;
+  device::IVelmorZendeskManager* zendeskManager = nullptr;
 };
 
 // What every game screen is told: the services, and the game that it shows. One for the whole life of the app; it

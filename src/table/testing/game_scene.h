@@ -9,9 +9,14 @@
 #include "device/register_components.h"
 #include "device/testing/silent_device.h"
 #include "engine/engine.h"
-#include "game/app/headless_app.h"
+#include "game/app/tram_manager.h"
+#include "game/flow/bid_tutorial.h"
+#include "game/flow/tram_feature.h"
+#include "meta/power_ups/rewarded_ad_item_provider.h"
 #include "meta/register_components.h"
 #include "meta/testing/fixed_avatars.h"
+#include "meta/testing/menu_services.h"
+#include "meta/testing/player.h"
 #include "table/register_components.h"
 #include "table/screen/game_screen_factory.h"
 #include "ui/register_components.h"
@@ -23,10 +28,13 @@ namespace table::testing {
 class GameScene {
  public:
   using Texts = game::DictionarySave::Texts;
+  // Whatever a player may have besides the cards: aids, experience, avatars.
+  enum class Extras { None, All };
 
   // A second scene over the same texts is the app after a restart.
-  explicit GameScene(engine::Engine& engine, std::shared_ptr<Texts> saved = std::make_shared<Texts>())
-      : engine_(engine), app(players, std::move(saved)) {
+  explicit GameScene(engine::Engine& engine, std::shared_ptr<Texts> saved = std::make_shared<Texts>(),
+                     Extras extras = Extras::None)
+      : engine_(engine), player(extras == Extras::All ? remote : WithoutExtras(remote), computers_, std::move(saved)) {
     if (!engine.Types().Find("table.GameView")) {
       ui::RegisterComponents(engine.Types());
       device::RegisterComponents(engine.Types());
@@ -37,16 +45,17 @@ class GameScene {
     navigation->SetScreenTemplateProvider(std::make_shared<ByName>());
     factory_ = std::make_unique<GameScreenFactory>(*navigation, intent);
     app.save.Set("seed_bank_index", game::SeedBank::OnboardingSeedBank().Size());  // past a player's first rounds
+    using Place = game::FeaturePlace;
+    app.Factory().SetFeature(Place::Tram, [this] { return std::make_shared<game::TramFeature>(app.settings); });
+    app.Factory().SetFeature(Place::BidTutorial,
+                             [this] { return std::make_shared<game::BidTutorialFeature>(app.appData); });
   }
 
   void Start(std::int32_t seed) {
     Open(seed);
     game->start();
   }
-  void Resume() {
-    Open(app.Factory().ResumeNormal());
-    game->start();
-  }
+  void Resume() { Start(app.Factory().ResumeNormal()); }
   // A game that never starts, for who tells the table what to show.
   void Open(std::int32_t seed) {
     auto config = app.Factory().CreateConfig("test");
@@ -54,6 +63,14 @@ class GameScene {
     config->Set(game::GameConfig::AvatarsEnabledKey, true);
     Open(app.Factory().CreateNormal(std::move(config)));
   }
+  void Start(std::shared_ptr<game::Game> next) {
+    Open(std::move(next));
+    game->start();
+  }
+  // A new player's first two games.
+  void StartTutorial() { Teach(app.Factory().CreateOnboarding(app.Factory().CreateOnboardingConfig("test"))); }
+  void ResumeTutorial() { Teach(app.Factory().ResumeOnboarding()); }
+  void StartBidTutorial() { Start(app.Factory().CreateNormal(app.Factory().CreateBidOnboardingConfig("test"))); }
   // As whoever asks for the next game does.
   void Leave() {
     if (game && game->rules.IsFinished()) return screen->Logic().Release();
@@ -85,20 +102,39 @@ class GameScene {
   void Open(std::shared_ptr<game::Game> next) {
     game = std::move(next);
     screen = factory_->CreateDefault(game);
-    game->Register(screen->Logic());
-    game->actions.RegisterHandler(screen->Logic());
+    Register(screen->Logic());
+  }
+  void Teach(std::shared_ptr<game::Game> next) {
+    game = std::move(next);
+    tutorial = factory_->CreateOnboarding(game);
+    Register(tutorial->Logic());
+    game->start();
+  }
+  void Register(IViewLogic& view) const {
+    game->Register(view);
+    game->actions.RegisterHandler(view);
   }
 
   engine::Engine& engine_;
-  bots::ComputerPlayers players;
+  bots::ComputerPlayers computers_;
 
  public:
-  game::HeadlessApp app;
-  analytics::testing::RecordingAnalytics analytics;
+  meta::testing::RemoteSettings remote;
+  meta::testing::Player player;
+  game::HeadlessApp& app = player.app;
+  analytics::testing::RecordingAnalytics& analytics = player.analytics;
+  foundation::testing::MemoryDataSource<game::TramConfig> tramConfig{{.enabled = true, .showToggle = true}};
+  game::TramManager tram{tramConfig, app.save};
+  meta::testing::MenuServices::FirstSession session;
+  game::SessionLengthProvider sessionLength{session, app.save};
   device::testing::SilentSounds sounds;
   device::testing::StillHaptics haptics;
   ads::NoAds ads;
   meta::testing::FixedAvatars avatars;
+  meta::RewardedAdItemProvider trickHintAds = AdsFor(player.hints, meta::ItemTypes::TrickHint);
+  meta::RewardedAdItemProvider bidHintAds = AdsFor(player.hints, meta::ItemTypes::BidHint);
+  meta::RewardedAdItemProvider changeHandAds = AdsFor(player.changeHand, meta::ItemTypes::ChangeHand);
+  meta::RewardedAdItemProvider playedCardsAds = AdsFor(player.playedCards, meta::ItemTypes::PlayedCards);
   std::vector<std::string> newGames;  // who asked for one
   std::shared_ptr<GameScreenIntent> intent = std::make_shared<GameScreenIntent>(
       GameScreenServices{.settings = app.settings,
@@ -109,12 +145,36 @@ class GameScene {
                          .soundManager = sounds,
                          .hapticManager = haptics,
                          .newGame = [this](std::string source) { newGames.push_back(std::move(source)); },
-                         .avatarsCustomisationManager = &avatars});
+                         .statistics = &player.statistics,
+                         .avatarsCustomisationManager = &avatars,
+                         .tramManager = &tram,
+                         .sessionLengthProvider = &sessionLength,
+                         .rewardedTrickHintProvider = &trickHintAds,
+                         .rewardedBidHintProvider = &bidHintAds,
+                         .rewardedChangeHandPowerUpProvider = &changeHandAds,
+                         .rewardedPlayedCardsProvider = &playedCardsAds});
   engine::Ref<ui::ResourcesNavigationScreen> navigation;
   std::shared_ptr<game::Game> game;
   engine::Ref<DefaultGameScreen> screen;
+  engine::Ref<OnboardingGameScreen> tutorial;
 
  private:
+  static meta::testing::RemoteSettings& WithoutExtras(meta::testing::RemoteSettings& settings) {
+    settings.bidHint.record = {};
+    settings.trickHint.record = {};
+    settings.changeHand.record = {};
+    settings.replayRound.record = {};
+    settings.playedCards.record = {};
+    settings.xp.record = {};
+    settings.avatars.record = {};
+    return settings;
+  }
+
+  template <class TManager>
+  meta::RewardedAdItemProvider AdsFor(TManager& manager, std::string_view itemType) {
+    return {ads, itemType, [&manager](std::string_view type) { manager.ReceiveRewarded(type); }, "rewarded"};
+  }
+
   std::unique_ptr<GameScreenFactory> factory_;
 };
 

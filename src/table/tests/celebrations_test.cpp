@@ -191,7 +191,7 @@ class FirstAndLastTest : public engine::testing::EngineTest {
 TEST_F(FirstAndLastTest, AGameBeginsWithItsOpeningAndEndsWithWhatItEarned) {
   scene_.Start(7);
   StepFor(0.5);
-  const auto& elements = scene_.screen->elements;
+  const auto& elements = scene_.screen->Elements();
   EXPECT_TRUE(elements.gameStartAnimator->Object().IsActive());
   EXPECT_FALSE(scene_.Logic().IsAlive()) << "nothing is dealt yet";
   StepUntil([&] { return scene_.Logic().IsAlive(); });

@@ -59,7 +59,7 @@ TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
     PlayUntil(killed,
               [&] { return !killed.LegalCards().empty() && Core(killed).GetCurrentTrick()->plays.size() == 2; });
     legal = Core(killed).AvailableCards(0);
-    ourBid = killed.screen->elements.leftTeamBid->defaultBidText->text;
+    ourBid = killed.screen->Elements().leftTeamBid->defaultBidText->text;
     killed.navigation->Object().Destroy();
     Step();
   }
@@ -69,7 +69,7 @@ TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
   EXPECT_EQ(scene.LegalCards().size(), legal.size());
   EXPECT_EQ(Core(scene).AvailableCards(0), legal);
   EXPECT_EQ(Core(scene).GetCurrentTrick()->plays.size(), 2u);
-  EXPECT_EQ(scene.screen->elements.leftTeamBid->defaultBidText->text, ourBid);
+  EXPECT_EQ(scene.screen->Elements().leftTeamBid->defaultBidText->text, ourBid);
   PlayUntil(scene, [&] { return scene.Top<RoundResultPopup>() != nullptr; });
 }
 
@@ -96,7 +96,7 @@ TEST_F(GameScreenTest, ExplainsACardThatMayNotBePlayed) {
   scene.Start(7);
   PlayUntil(scene, [&] { return !scene.LegalCards().empty() && scene.LegalCards().size() < 13; });
   StepFor(1);
-  const auto& tooltip = *scene.screen->elements.followSuitTooltip;
+  const auto& tooltip = *scene.screen->Elements().followSuitTooltip;
   const auto hand = scene.Logic().GameView()->hands[0]->Cards();
   scene.Tap(scene.PointOf(**std::ranges::find_if(hand, [](const auto& card) { return card->CardDragLocked(); })));
   EXPECT_TRUE(tooltip.IsShown());
@@ -111,7 +111,7 @@ TEST_F(GameScreenTest, LiftsTheTableOverTheBiddingPopupAndAsksBeforeANewGame) {
   GameScene scene(GetEngine());
   scene.Start(7);
   StepUntil([&] { return scene.Top<BiddingPopup>() != nullptr; });
-  const auto& elements = scene.screen->elements;
+  const auto& elements = scene.screen->Elements();
   const auto& card = *scene.Logic().GameView()->hands[0]->Cards().front();
   EXPECT_EQ(elements.playableAreaCanvas->ShownAt().layer, SortingLayer::Overlay);
   EXPECT_EQ(elements.topBarCanvas->ShownAt().layer, SortingLayer::Overlay);
@@ -186,11 +186,11 @@ TEST_F(ToldTableTest, CountsWhatATrickCosts) {
   EXPECT_EQ(AllSeats().TeamBid(1).Penalty(), 100);
   EXPECT_EQ(AllSeats().TeamBid(0).BidScore(), 70);
   EXPECT_EQ(AllSeats().TeamBid(1).CurrentBid(), 1);
-  EXPECT_TRUE(scene_.screen->elements.sandbagPenaltyTooltip->IsShown());
-  EXPECT_EQ(scene_.screen->elements.bustedNilPenaltyTooltip->tooltipText->text,
+  EXPECT_TRUE(scene_.screen->Elements().sandbagPenaltyTooltip->IsShown());
+  EXPECT_EQ(scene_.screen->Elements().bustedNilPenaltyTooltip->tooltipText->text,
             "Your partner's nil is broken:\n100 points lost");
   scene_.Tap({10, 900});
-  EXPECT_FALSE(scene_.screen->elements.sandbagPenaltyTooltip->IsShown());
+  EXPECT_FALSE(scene_.screen->Elements().sandbagPenaltyTooltip->IsShown());
 }
 
 TEST_F(ToldTableTest, TakesTouchesAgainWhenTheGameIsLeftWhileTheRestIsTaken) {
@@ -209,7 +209,7 @@ TEST_F(ToldTableTest, TellsWhatBidsAreWorthUntilTheNextTap) {
   Open();
   Tell(game::StartRoundCommand{{}, 3, Hands()});
   auto& tooltips = scene_.Logic().Tooltips();
-  auto& tooltip = *scene_.screen->elements.scoringOnboardingTooltip;
+  auto& tooltip = *scene_.screen->Elements().scoringOnboardingTooltip;
   const auto auctionOf = [](int south) {
     return game::Auction{{{0, game::Bid(south)}, {1, game::Bid(2)}, {2, game::Bid(4)}, {3, game::Bid(1)}}};
   };

@@ -1,0 +1,189 @@
+// What helps the player, used by a finger in real games.
+#include "engine/device/device.h"
+#include "engine/testing/engine_test.h"
+#include "game/app/debug_game_factory.h"
+#include "meta/avatars/avatar_selection_popup.h"
+#include "meta/screens/played_cards_popup.h"
+#include "table/card_faces.h"
+#include "table/popups/bidding_popup.h"
+#include "table/popups/round_details_popup.h"
+#include "table/popups/round_result_popup.h"
+#include "table/testing/game_scene.h"
+
+namespace table {
+namespace {
+
+using testing::GameScene;
+
+class AidsTest : public engine::testing::EngineTest {
+ protected:
+  AidsTest() {
+    AddCardFaces(GetEngine().Graphics().Art(), "assets/art");
+    scene_.app.settings.SetBlindNilEnabled(false);
+    scene_.tram.MarkFtueAsShown();
+    scene_.tram.Init();
+  }
+  engine::SceneObject& Part(const std::string& path) { return *scene_.screen->Object().FindChild(path); }
+  engine::SceneObject& Button(const std::string& name) { return Part("PlayableArea/Safe/" + name); }
+  bool IsUsable(const std::string& name) {
+    return Button(name).IsActive() && Button(name).Get<ui::AdButton>().IsInteractive();
+  }
+  std::string CountOn(const std::string& name) { return Button(name).Get<ui::AdButton>().label->text; }
+  std::int64_t Left(std::string_view type) { return scene_.player.inventory.QuantityOf(type); }
+
+  BiddingPopup& StartBidding() {
+    if (!scene_.game) scene_.Start(7);
+    StepUntil([&] { return scene_.Top<BiddingPopup>() != nullptr; });
+    StepFor(0.5);
+    return *scene_.Top<BiddingPopup>();
+  }
+  void Bid() {
+    StartBidding().OnPlayButtonPressed();
+    StepUntil([&] { return IsUsable("Hint"); });
+    StepFor(0.5);
+  }
+  void PlayAnyCard() {
+    for (const auto& card : scene_.Logic().GameView()->hands[0]->Cards())
+      if (!card->CardDragLocked())
+        return Tap(GetEngine().Camera().ToScreen(card->Object().WorldPosition()).XY() + engine::Vector2(-85, 110));
+  }
+  std::vector<game::Card> Hand() {
+    return scene_.game->rules.GetAddOn<game::ISpadesCoreAddOn>()->GetCurrentRound()->GetHand(0)->cards;
+  }
+
+  GameScene scene_{GetEngine(), std::make_shared<GameScene::Texts>(), GameScene::Extras::All};
+};
+
+TEST_F(AidsTest, AQuickSecondTapDoesntPayForTheSameHint) {
+  Bid();
+  EXPECT_EQ(CountOn("Hint"), "2");
+  TapOn(Button("Hint"));
+  TapOn(Button("Hint"));
+  StepFor(1);
+  EXPECT_EQ(Left("hint_trick"), 1);
+  EXPECT_EQ(CountOn("Hint"), "1");
+  EXPECT_FALSE(IsUsable("Hint"));
+
+  PlayAnyCard();
+  StepUntil([&] { return IsUsable("Hint"); });
+  StepFor(0.5);
+  for (int count : {0, 0}) {  // the last one, and one that an advertisement earns
+    TapOn(Button("Hint"));
+    StepFor(1);
+    EXPECT_EQ(Left("hint_trick"), count);
+    EXPECT_EQ(CountOn("Hint"), "AD");
+    PlayAnyCard();
+    StepUntil([&] { return IsUsable("Hint"); });
+    StepFor(0.5);
+  }
+}
+
+TEST_F(AidsTest, AnotherHandGoesOnInTheSamePopup) {
+  auto& popup = StartBidding();
+  const auto first = Hand();
+  for (int left : {1, 0}) {
+    TapOn(Button("ChangeHand"));
+    EXPECT_FALSE(Button("ChangeHand").IsActive());
+    StepUntil([&] { return IsUsable("ChangeHand"); });
+    EXPECT_EQ(Left("change_hand"), left);
+    EXPECT_EQ(scene_.Top<BiddingPopup>(), &popup);
+  }
+  EXPECT_NE(first, Hand());
+  EXPECT_EQ(scene_.Logic().GameView()->PlayerCardsRemain(), 13);
+  for (const auto& card : scene_.Logic().GameView()->hands[0]->Cards()) EXPECT_TRUE(card->IsFaceUp());
+  // What the game tells after the bid is shown as ever.
+  Bid();
+  EXPECT_FALSE(Button("ChangeHand").IsActive());
+  PlayAnyCard();
+  StepUntil([&] { return IsUsable("Hint"); });
+}
+
+TEST_F(AidsTest, AnotherHandIsOfferedOnlyToWhoCanHaveIt) {
+  auto& online = GetContext().Get<engine::Device>().Facts().reachability;
+  online = engine::Reachability::None;
+  StartBidding();
+  EXPECT_FALSE(Button("ChangeHand").IsActive());
+  online = engine::Reachability::CarrierNetwork;
+  scene_.Leave();
+  scene_.app.settings.SetChangeHandPowerUpEnabled(false);
+  scene_.Start(7);
+  StartBidding();
+  EXPECT_FALSE(Button("ChangeHand").IsActive());
+}
+
+TEST_F(AidsTest, PlayedCardsExplainThemselvesOnceAndArePaidForOnce) {
+  Bid();
+  EXPECT_TRUE(Part("Tooltips/Safe/Finger").IsActive());
+  TapOn(Button("PlayedCards"));
+  TapOn(Button("PlayedCards"));
+  StepFor(1);
+  EXPECT_FALSE(Part("Tooltips/Safe/Finger").IsActive());
+  EXPECT_EQ(Left("played_cards"), 1);
+  auto* popup = scene_.Top<meta::PlayedCardsPopup>();
+  ASSERT_TRUE(popup);
+  popup->OnCloseButtonPressed();
+  StepFor(1);
+  EXPECT_TRUE(scene_.Top<DefaultGameScreen>());
+
+  PlayAnyCard();
+  StepUntil([&] { return IsUsable("PlayedCards"); });
+  StepFor(0.5);
+  EXPECT_FALSE(Part("Tooltips/Safe/Finger").IsActive());
+  TapOn(Button("PlayedCards"));
+  StepFor(1);
+  EXPECT_TRUE(scene_.Top<meta::PlayedCardsPopup>());
+  EXPECT_EQ(Left("played_cards"), 1);
+}
+
+TEST_F(AidsTest, SaysWhyPlayedCardsCantBeHad) {
+  scene_.player.inventory.Withdraw("played_cards", 2);
+  Bid();
+  GetContext().Get<engine::Device>().Facts().reachability = engine::Reachability::None;
+  TapOn(Button("PlayedCards"));
+  StepFor(0.5);
+  EXPECT_TRUE(Part("Tooltips/Safe/NoPlayedCards/Bubble").IsActive());
+  EXPECT_TRUE(scene_.Top<DefaultGameScreen>());
+}
+
+TEST_F(AidsTest, TheRestOfAWonRoundPlaysItself) {
+  scene_.Start(game::DebugGameFactory(scene_.app.Factory()).FromTRAM());
+  StepUntil([&] {
+    if (scene_.IsWaitingForPlayer() && !Button("Autocomplete").IsActive()) scene_.Act();
+    return Button("Autocomplete").IsActive();
+  });
+  StepFor(1);
+  TapOn(Button("Autocomplete"));
+  StepFor(1);
+  EXPECT_FALSE(Button("Autocomplete").IsActive());
+  StepUntil([&] { return scene_.Top<RoundResultPopup>() != nullptr; });
+  StepFor(8);
+  // The player can touch the game again.
+  TapOn(*scene_.Top<RoundResultPopup>()->Object().FindChild("Panel/Choices/Details"));
+  StepFor(1);
+  EXPECT_TRUE(scene_.Top<RoundDetailsPopup>());
+}
+
+TEST_F(AidsTest, AnAvatarCanBeChangedAsSoonAsThatIsExplained) {
+  scene_.avatars.isHintDue = true;
+  scene_.Start(7);
+  StepUntil([&] { return scene_.screen->Elements().avatarsOnboardingAnimation->Object().IsActive(); });
+  TapOn(Part("PlayableArea/Safe/South"));
+  StepFor(0.5);
+  ASSERT_TRUE(scene_.Top<meta::AvatarSelectionPopup>());
+  StepFor(3);
+  EXPECT_FALSE(scene_.Logic().GameView());
+  scene_.Top<meta::AvatarSelectionPopup>()->OnXClick();
+  StartBidding();
+}
+
+TEST_F(AidsTest, SettingsOpenOnce) {
+  Bid();
+  TapOn(Part("TopBar/Safe/Settings"));
+  scene_.screen->OnSettingsButtonPressed();
+  StepFor(0.5);
+  ASSERT_TRUE(scene_.Top<meta::SettingsPopup>());
+  EXPECT_EQ(scene_.navigation->Stack().size(), 2u);
+}
+
+}  // namespace
+}  // namespace table
