@@ -1,6 +1,8 @@
 #include "host/program.h"
 
+#include <algorithm>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/services.h"
 #include "foundation/data_source_overrides.h"
@@ -9,10 +11,19 @@
 #include "table/card_faces.h"
 
 namespace host {
+namespace {
+
+// The player waits for the pictures: every core helps to make them.
+base::ContextOptions WithAllCores(base::ContextOptions options) {
+  if (options.workers) options.workers = std::max(options.workers, std::thread::hardware_concurrency());
+  return options;
+}
+
+}  // namespace
 
 Program::Program(const engine::Folders& folders, std::span<char* const> arguments,
                  std::unique_ptr<engine::IDisplay> display, base::ContextOptions options)
-    : context_(std::move(options)) {
+    : context_(WithAllCores(std::move(options))) {
   if (folders.assets.empty())
     throw std::runtime_error("The game's pictures, texts and sounds (the folder \"assets\") are missing.");
   context_.Log().EchoTo(true);

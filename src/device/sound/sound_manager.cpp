@@ -76,6 +76,7 @@ void SoundManager::ApplyMixerVolumes() {
 // ---- Playing
 
 void SoundManager::PlaySoundEffect(std::string_view soundEffect, const SoundPlayData& data) {
+  if (soundEffect.empty()) return;  // whoever has no name means to be silent
   const auto found = soundEffects.find(soundEffect);
   if (found == soundEffects.end() || !TheAudio().Clip(soundEffect))
     return base::Context::Current().Log().Error("There is no sound named " + std::string(soundEffect));

@@ -1,0 +1,125 @@
+#include "host/application.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/graphics/recording_display.h"
+#include "engine/storage/files.h"
+#include "engine/testing/temporary_folder.h"
+#include "game/model/round.h"
+#include "host/program.h"
+#include "host/testing/robot.h"
+
+namespace host {
+namespace {
+
+// The real program of a player whose data are in this folder, up to the first game.
+class App {
+ public:
+  explicit App(const std::filesystem::path& data)
+      : program_({std::filesystem::absolute("assets"), {}, data}, {}, std::make_unique<engine::RecordingDisplay>(),
+                 Options()) {
+    for (int frame = 0; frame < 60 && !Application().IsPlayable(); ++frame) Step();
+  }
+
+  host::Application& Application() { return *program_.Engine().Scene().Find<host::Application>(); }
+  game::Game& Game() { return *Application().Controller().game; }
+  std::shared_ptr<game::Round> Round() { return game::GameModel(*Game().model).Rounds()->back(); }
+  engine::Engine& Engine() { return program_.Engine(); }
+  void Step() { Engine().Step(); }
+  bool HasLogged(std::string_view part) const { return base::Context::Current().Log().Contains(part); }
+
+ private:
+  static base::ContextOptions Options() {
+    return {std::make_shared<base::ManualClock>(), std::make_shared<base::RepeatableRandom>(1), 0};
+  }
+  Program program_;
+};
+
+struct ApplicationTest : ::testing::Test {
+  ApplicationTest() { setenv("SDL_AUDIODRIVER", "dummy", 0); }
+  engine::testing::TemporaryFolder data;
+};
+
+TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
+  engine::testing::TemporaryFolder copy;
+  std::vector<game::Play> plays;
+  {
+    App app(data.Path());
+    testing::Robot robot(app.Engine(), 3, {.sideways = 0, .backKey = 0, .pause = 0});
+    robot.PlayUntil([&] {
+      const auto* tricks = app.Round()->Tricks();
+      return tricks && tricks->size() >= 3 && tricks->back().plays.size() == 2;
+    });
+    plays = app.Round()->Tricks()->back().plays;
+    app.Step();
+    std::filesystem::copy(data.Path(), copy.Path(), std::filesystem::copy_options::recursive);
+  }
+  App again(copy.Path());
+  ASSERT_TRUE(again.Application().IsPlayable());
+  ASSERT_GE(again.Round()->Tricks()->size(), 3u);
+  const auto& goesOn = (*again.Round()->Tricks())[2].plays;
+  EXPECT_TRUE(std::equal(plays.begin(), plays.end(), goesOn.begin()));
+}
+
+TEST_F(ApplicationTest, ASaveThatCantBeReadMakesRoomForANewGame) {
+  {
+    App app(data.Path());
+  }
+  const auto file = data.Path() / "preferences.json";
+  auto preferences = engine::ReadJson<base::Json>(file);
+  preferences["game_round_1"] = R"({"seed":"no number","dealer":"e"})";
+  std::ofstream(file) << preferences;
+
+  App app(data.Path());
+  EXPECT_TRUE(app.HasLogged("The saved game can't go on"));
+  EXPECT_TRUE(app.Application().IsPlayable());
+  EXPECT_EQ(app.Game().config->Get<std::string>("source"), "App_Start");
+}
+
+// ---- Popups before a game
+
+struct SlowPopup : ui::IPopup {
+  std::string Name() const override { return "Rate_Us"; }
+  bool ShouldIncrementAppStartCount(std::int32_t) override { return false; }
+  bool ShouldShow(const ui::TriggerCondition&) override { return true; }
+  base::Task<> Show(std::string) override {
+    ++shown;
+    return closed.Get();
+  }
+  base::Completion<> closed;
+  int shown = 0;
+};
+
+TEST_F(ApplicationTest, OneGameAtATimeIsOnItsWay) {
+  App app(data.Path());
+  auto& application = app.Application();
+  const auto popup = std::make_shared<SlowPopup>();
+  application.Host().PopupManager().RegisterPopup(popup);
+
+  Detach(application.OnNewGame("first"));
+  Detach(application.OnNewGame("second"));
+  app.Step();
+  EXPECT_EQ(popup->shown, 1);
+  popup->closed.Set();
+  app.Step();
+  EXPECT_EQ(popup->shown, 1);
+  EXPECT_EQ(app.Game().config->Get<std::string>("source"), "first");
+
+  Detach(application.OnNewGame("third"));
+  EXPECT_EQ(popup->shown, 2);
+}
+
+TEST_F(ApplicationTest, APopupThatFailsDoesntCostTheGame) {
+  App app(data.Path());
+  const auto popup = std::make_shared<SlowPopup>();
+  popup->closed.SetError(std::make_exception_ptr(std::runtime_error("no store")));
+  app.Application().Host().PopupManager().RegisterPopup(popup);
+  Detach(app.Application().OnNewGame("again"));
+  EXPECT_TRUE(app.HasLogged("no store"));
+  EXPECT_EQ(app.Game().config->Get<std::string>("source"), "again");
+}
+
+}  // namespace
+}  // namespace host
