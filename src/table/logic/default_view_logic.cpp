@@ -190,11 +190,4 @@ base::Task<> DefaultViewLogic::ShowAvatarSelectionPopup() {
   avatarSelectionPopup_ = nullptr;
 }
 
-template <class TPopup>
-TPopup* DefaultViewLogic::FindOpen() const {
-  for (const auto& screen : navigation_.Stack())
-    if (auto* popup = dynamic_cast<TPopup*>(screen.Get())) return popup;
-  return nullptr;
-}
-
 }  // namespace table

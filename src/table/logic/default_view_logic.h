@@ -244,4 +244,11 @@ class DefaultViewLogic
   bool shouldShowBidTutorial_ = false;
 };
 
+template <class TPopup>
+TPopup* DefaultViewLogic::FindOpen() const {
+  for (const auto& screen : navigation_.Stack())
+    if (auto* popup = dynamic_cast<TPopup*>(screen.Get())) return popup;
+  return nullptr;
+}
+
 }  // namespace table
