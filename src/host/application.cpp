@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "foundation/logger_factory.h"
 #include "game/persistence/game_loader.h"
+#include "game/rules/onboarding_add_on.h"
 
 namespace host {
 namespace {
@@ -131,9 +132,6 @@ void Application::SendAppStart() {
 
 // ---- Which game is next
 
-// The tutorial has no screens yet: everybody counts as having completed it. Nothing is stored, so that it will come.
-bool Application::TutorialCompleted() const { return true; }
-
 base::Task<> Application::OnNewGame(std::string source) {
   if (isStartingGame_) co_return;
   const Busy busy(isStartingGame_);
@@ -158,7 +156,8 @@ std::shared_ptr<game::Game> Application::LoadGame() const {
   const game::GameLoader loader(host_->Save());
   if (loader.HasNormalSave()) return host_->GameFactory().ResumeNormal();
   if (!loader.HasCustomDeckSave()) return nullptr;
-  return TutorialCompleted() ? host_->GameFactory().ResumeNormal() : host_->GameFactory().ResumeOnboarding();
+  return host_->AppData().TutorialCompleted() ? host_->GameFactory().ResumeNormal()
+                                              : host_->GameFactory().ResumeOnboarding();
 }
 
 // A game that was over when the app went is brought to its end unseen.
@@ -172,9 +171,11 @@ bool Application::FinaliseIfGameIsFinished(const game::Game& game) {
 base::Task<> Application::NewGame(Source source) {
   Leave();
   auto& factory = host_->GameFactory();
-  if (!TutorialCompleted()) return StartGame(factory.CreateOnboarding(factory.CreateOnboardingConfig(std::nullopt)));
-  const bool hasLearntToBid = host_->AppData().BidTutorialCompleted();
-  auto config = hasLearntToBid ? factory.CreateConfig(source) : factory.CreateBidOnboardingConfig(source);
+  const auto& player = host_->AppData();
+  if (!player.TutorialCompleted())
+    return StartGame(factory.CreateOnboarding(factory.CreateOnboardingConfig(std::nullopt)));
+  auto config =
+      player.BidTutorialCompleted() ? factory.CreateConfig(source) : factory.CreateBidOnboardingConfig(source);
   return StartGame(factory.CreateNormal(std::move(config)));
 }
 
@@ -183,7 +184,10 @@ base::Task<> Application::StartGame(std::shared_ptr<game::Game> game) {
   co_await ShowPopups("Game_Start");
   if (!IsAlive()) co_return;
   controller_ = {game};
-  gameScreen_ = gameScreenFactory_->CreateDefault(game);
+  if (game->rules.GetAddOn<game::OnboardingAddOn>())
+    gameScreen_ = gameScreenFactory_->CreateOnboarding(game);
+  else
+    gameScreen_ = gameScreenFactory_->CreateDefault(game);
   auto& view = gameScreen_->Logic();
   game->Register(view);
   game->actions.RegisterHandler(view);

@@ -55,7 +55,6 @@ class Application : public engine::Component {
   base::Task<> NewGame(Source source);
   base::Task<> StartGame(std::shared_ptr<game::Game> game);
   base::Task<> ShowPopups(std::string source);
-  bool TutorialCompleted() const;
 
   void OnSessionResumed();
   void OnSessionEnded();

@@ -38,13 +38,17 @@ class App {
 };
 
 struct ApplicationTest : ::testing::Test {
-  ApplicationTest() { setenv("SDL_AUDIODRIVER", "dummy", 0); }
+  ApplicationTest() {
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    // The player has come through the tutorials.
+    std::ofstream(data.Path() / "preferences.json") << R"({"tutorial_completed":"true","bid_tutorial_shown":"true"})";
+  }
   engine::testing::TemporaryFolder data;
 };
 
 TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
   engine::testing::TemporaryFolder copy;
-  std::vector<game::Play> plays;
+  std::vector<game::Trick> tricks;
   {
     App app(data.Path());
     testing::Robot robot(app.Engine(), 3, {.sideways = 0, .backKey = 0, .pause = 0});
@@ -52,14 +56,15 @@ TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
       const auto* tricks = app.Round()->Tricks();
       return tricks && tricks->size() >= 3 && tricks->back().plays.size() == 2;
     });
-    plays = app.Round()->Tricks()->back().plays;
+    tricks = *app.Round()->Tricks();
     app.Step();
     std::filesystem::copy(data.Path(), copy.Path(), std::filesystem::copy_options::recursive);
   }
   App again(copy.Path());
   ASSERT_TRUE(again.Application().IsPlayable());
-  ASSERT_GE(again.Round()->Tricks()->size(), 3u);
-  const auto& goesOn = (*again.Round()->Tricks())[2].plays;
+  ASSERT_GE(again.Round()->Tricks()->size(), tricks.size());
+  const auto& plays = tricks.back().plays;
+  const auto& goesOn = (*again.Round()->Tricks())[tricks.size() - 1].plays;
   EXPECT_TRUE(std::equal(plays.begin(), plays.end(), goesOn.begin()));
 }
 

@@ -10,8 +10,6 @@
 #include "device/testing/silent_device.h"
 #include "engine/engine.h"
 #include "game/app/tram_manager.h"
-#include "game/flow/bid_tutorial.h"
-#include "game/flow/tram_feature.h"
 #include "meta/power_ups/rewarded_ad_item_provider.h"
 #include "meta/register_components.h"
 #include "meta/testing/fixed_avatars.h"
@@ -45,10 +43,6 @@ class GameScene {
     navigation->SetScreenTemplateProvider(std::make_shared<ByName>());
     factory_ = std::make_unique<GameScreenFactory>(*navigation, intent);
     app.save.Set("seed_bank_index", game::SeedBank::OnboardingSeedBank().Size());  // past a player's first rounds
-    using Place = game::FeaturePlace;
-    app.Factory().SetFeature(Place::Tram, [this] { return std::make_shared<game::TramFeature>(app.settings); });
-    app.Factory().SetFeature(Place::BidTutorial,
-                             [this] { return std::make_shared<game::BidTutorialFeature>(app.appData); });
   }
 
   void Start(std::int32_t seed) {

@@ -1,0 +1,40 @@
+#include <gtest/gtest.h>
+
+#include "engine/graphics/recording_display.h"
+#include "engine/testing/temporary_folder.h"
+#include "game/rules/onboarding_add_on.h"
+#include "host/program.h"
+#include "host/testing/robot.h"
+#include "meta/screens/welcome_popup.h"
+
+namespace host {
+namespace {
+
+// Who installs the game learns to play a trick, then to bid, and goes on in a real game that is dealt kindly.
+TEST(FirstGames, TeachTheGame) {
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  const engine::testing::TemporaryFolder data;
+  Program program({std::filesystem::absolute("assets"), {}, data.Path()}, {},
+                  std::make_unique<engine::RecordingDisplay>(),
+                  {std::make_shared<base::ManualClock>(), std::make_shared<base::RepeatableRandom>(1), 0});
+  const auto& application = *program.Engine().Scene().Find<Application>();
+  const auto game = [&]() -> const game::Game& { return *application.Controller().game; };
+  const auto welcome = [&] { return dynamic_cast<meta::WelcomeToVelmorPopup*>(application.navigation->Top()); };
+  for (int frame = 0; frame < 300 && !(application.IsPlayable() && welcome()); ++frame) program.Engine().Step();
+  ASSERT_TRUE(welcome());
+  EXPECT_TRUE(game().rules.GetAddOn<game::OnboardingAddOn>());
+  welcome()->OnWatchTutorialClick();
+
+  testing::Robot robot(program.Engine(), 1, {.sideways = 0, .backKey = 0, .pause = 0});
+  const auto& player = application.Host().AppData();
+  robot.PlayUntil([&] { return player.TutorialCompleted(); });
+  EXPECT_FALSE(player.BidTutorialCompleted());
+  robot.PlayUntil([&] { return player.BidTutorialCompleted(); });
+  EXPECT_FALSE(game().rules.GetAddOn<game::OnboardingAddOn>());
+  EXPECT_TRUE(game().config->Get<bool>(game::GameConfig::OnboardingSeedKey));
+  robot.PlayGames(1);
+  EXPECT_EQ(robot.Found().troubles, std::vector<std::string>());
+}
+
+}  // namespace
+}  // namespace host
