@@ -1,6 +1,6 @@
 // A robot plays the real program, without a display and as fast as it goes.
 //
-//   play_program <games> [--seed=<number>] [--kill-after=<touches>]
+//   play_program <games> [--seed=<number>] [--kill-after=<touches>]   kills it in the next trick
 //
 // Tells of each game what it cost, and in the end what went wrong; then the result is 1. What the program keeps lies
 // below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
@@ -43,6 +43,12 @@ std::string PositionOf(const game::Game& game) {
          " cards";
 }
 
+bool IsInTrick(const game::Game& game) {
+  const auto rounds = game::GameModel(*game.model).Rounds();
+  const auto* tricks = rounds && !rounds->empty() ? rounds->back()->Tricks() : nullptr;
+  return tricks && !tricks->empty() && !tricks->back().plays.empty() && tricks->back().plays.size() < 4;
+}
+
 int Play(host::Program& program, int games) {
   host::testing::Robot robot(program.Engine(), Option("seed", 1));
   const auto& application = *program.Engine().Scene().Find<host::Application>();
@@ -50,7 +56,7 @@ int Play(host::Program& program, int games) {
   if (application.Controller().game) std::cout << "Begins at " << PositionOf(*application.Controller().game) << '\n';
 
   if (const int touches = Option("kill-after", 0)) {
-    robot.PlayUntil([&] { return robot.Found().touches >= touches; });
+    robot.PlayUntil([&] { return robot.Found().touches >= touches && IsInTrick(*application.Controller().game); });
     std::cout << "Killed at " << PositionOf(*application.Controller().game) << std::endl;
     std::raise(SIGKILL);
   }

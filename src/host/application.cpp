@@ -109,6 +109,7 @@ base::Task<> Application::PrepareFirstGame() {
   const bool waitsForChangedHands = host_->ChangeHandPowerUpManager().Enabled();
   co_await WaitForSettings();
   if (!IsAlive()) co_return;
+  host_->RateUsFlowController().ApplyRemoteConfig();
   host_->PopupManager().IncrementAppStartCount();
   co_await ShowPopups("App_Start");
   if (waitsForHighBids) co_await host_->HighBidSeedManager().ReadyTask();

@@ -22,6 +22,7 @@ class Host {
   foundation::ILoggerFactory& LoggerFactory() { return modules.utilities.loggerFactory; }
   meta::PlayedCardsConfigManager& PlayedCardsManager() { return modules.playedCards.manager; }
   ui::IPopupManager& PopupManager() { return modules.popups.popupManager; }
+  meta::RateUsFlowController& RateUsFlowController() { return modules.rateUs.controller; }
   liveops::IRemoteConfigProvider& RemoteConfigProvider() { return *modules.remoteConfig.provider; }
   meta::ReplayRoundPowerupManager& ReplayRoundPowerupManager() { return modules.replayRound.manager; }
   game::ISave& Save() { return modules.save.save; }

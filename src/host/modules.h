@@ -45,7 +45,7 @@ struct Modules : Composition {
   I2LocComposer& i2Loc = Make<I2LocComposer>(remote, downloader);
   TramComposer& tram = Make<TramComposer>(remote, save.save);
   HighBidComposer& highBid = Make<HighBidComposer>(remote, downloader);
-  waiting::RateUsComposer& rateUs = Make<waiting::RateUsComposer>();
+  RateUsComposer& rateUs = Make<RateUsComposer>(remote, save.save);
   AvatarsCustomisationManagerComposer& avatars = Make<AvatarsCustomisationManagerComposer>(remote, save.save);
   XpComposer& xp = Make<XpComposer>(remote, inventory.inventory);
   DifficultyAdjustmentComposer& difficulty =
@@ -82,7 +82,7 @@ struct Modules : Composition {
   waiting::GameServerComposer& gameServer = Make<waiting::GameServerComposer>();
   GameFactoryComposer& gameFactory =
       Make<GameFactoryComposer>(settings.settings, appData.appData, highBid.highBidSeedManager, difficulty.manager,
-                                GameFeatures(), remote, loggers);
+                                GameFeatures(), rateUs.controller, remote, loggers);
   waiting::VelmorPopupManagerComposer& velmorPopups = Make<waiting::VelmorPopupManagerComposer>();
   waiting::AppsflyerComposer& appsflyer = Make<waiting::AppsflyerComposer>();
 

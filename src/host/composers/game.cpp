@@ -43,13 +43,14 @@ game::FeatureSwitches GameServices::Switches() const {
 GameFactoryComposer::GameFactoryComposer(const game::ISettings& settings, game::AppData& appData,
                                          const game::HighBidSeedManager& highBidSeedManager,
                                          bots::DynamicDifficultyAdjustmentManager& difficulty,
-                                         const meta::GameFeatures& features,
+                                         const meta::GameFeatures& features, game::Listener& rateUsFlow,
                                          liveops::IRemoteConfigProvider& remoteConfig,
                                          foundation::ILoggerFactory& loggerFactory)
     : services(difficulty, features, remoteConfig, loggerFactory.GetLogger({"BOT_ERROR"})),
       gameFactory(features.save, settings, appData, highBidSeedManager, services) {
   services.AddFeaturesTo(gameFactory, features.inventory, features.analytics);
   features.AddTo(gameFactory);
+  gameFactory.Subscribe(rateUsFlow);
 }
 
 }  // namespace host

@@ -99,7 +99,8 @@ struct GameFactoryComposer : Composer {
   GameFactoryComposer(const game::ISettings& settings, game::AppData& appData,
                       const game::HighBidSeedManager& highBidSeedManager,
                       bots::DynamicDifficultyAdjustmentManager& difficulty, const meta::GameFeatures& features,
-                      liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory);
+                      game::Listener& rateUsFlow, liveops::IRemoteConfigProvider& remoteConfig,
+                      foundation::ILoggerFactory& loggerFactory);
 
   GameServices services;
   game::GameFactory gameFactory;

@@ -13,6 +13,7 @@
 #include "meta/power_ups/replay_round.h"
 #include "meta/progress/experience.h"
 #include "meta/progress/statistics.h"
+#include "meta/screens/rate_us_flow_controller.h"
 #include "sdk/simulated_games_service.h"
 
 namespace host {
@@ -60,6 +61,15 @@ struct XpComposer {
 
   liveops::RemoteConfigDataSource<game::XpConfig> config;
   meta::XpConfigManager manager;
+};
+
+struct RateUsComposer {
+  RateUsComposer(liveops::IRemoteConfigProvider& remoteConfig, game::ISave& save)
+      : config(remoteConfig, game::RateUsFlowConfig{}), controller(config, save) {}
+  void Initialize() { controller.Init(); }
+
+  liveops::RemoteConfigDataSource<game::RateUsFlowConfig> config;
+  meta::RateUsFlowController controller;
 };
 
 // One of the player's aids with its settings.

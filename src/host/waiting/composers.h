@@ -25,7 +25,6 @@ struct VelmorLiveOpsComposer : Composer {
 };
 struct VelmorPopupManagerComposer : Composer {};
 struct AppsflyerComposer : Composer {};
-struct RateUsComposer : Composer {};
 struct VelmorAnalyticsComposer : Composer {};
 
 struct VelmorAdsComposer : Composer {
