@@ -82,8 +82,6 @@ GameFactory::GameFactory(ISave& save, const ISettings& settings, AppData& appDat
   SetFeature(FeaturePlace::BidTutorial, [&appData] { return std::make_shared<BidTutorialFeature>(appData); });
   SetFeature(FeaturePlace::Tram, [&settings] { return std::make_shared<TramFeature>(settings); });
   SetFeature(FeaturePlace::GameSaver, [&save] { return std::make_shared<GameSaver>(save); });
-  SetFeature(FeaturePlace::Tram, [&settings] { return std::make_shared<TramFeature>(settings); });
-  SetFeature(FeaturePlace::BidTutorial, [&appData] { return std::make_shared<BidTutorialFeature>(appData); });
 }
 
 std::shared_ptr<IBotHintConfig> GameFactory::CreatePlayersHintConfig() const {

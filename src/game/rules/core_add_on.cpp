@@ -202,15 +202,12 @@ std::optional<RoundResult> CoreAddOn::GetCurrentRoundResult() const {
 
 GameResult CoreAddOn::GetGameResult() const {
   GameResult result(GetFinishedRoundResults());
-  AddWinner(game_.rules, result);
+  auto won = game_.rules.TryGetWinner();
+  if (won && won->ContainsKey("winner")) {
+    result.SetWinner(won->Get<std::int32_t>("winner"));
+    result.SetWinResult(*std::move(won));
+  }
   return result;
-}
-
-void AddWinner(const Rules& rules, GameResult& result) {
-  auto won = rules.TryGetWinner();
-  if (!won || !won->ContainsKey("winner")) return;
-  result.SetWinner(won->Get<std::int32_t>("winner"));
-  result.SetWinResult(*std::move(won));
 }
 
 }  // namespace game

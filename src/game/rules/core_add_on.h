@@ -118,7 +118,4 @@ class CoreAddOn : public ISpadesCoreAddOn {
   mutable PastRounds<Standing> past_;
 };
 
-// Completes a game's result with its winner, once a win condition names one.
-void AddWinner(const Rules& rules, GameResult& result);
-
 }  // namespace game

@@ -15,10 +15,6 @@ const std::array<std::vector<Card>, Players::PlayerCount> Script{{
 
 }  // namespace
 
-GameResult OnboardingAddOn::GetGameResult() const {
-  return GetCurrentRound() ? CoreAddOn::GetGameResult() : GameResult({});
-}
-
 std::vector<RoundResult> OnboardingAddOn::GetFinishedRoundResults() const {
   auto round = GetCurrentRound();
   if (!round || !IsRoundFinished(*round)) return {};

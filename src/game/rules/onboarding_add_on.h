@@ -11,7 +11,6 @@ class OnboardingAddOn : public CoreAddOn {
  public:
   explicit OnboardingAddOn(Game& game) : CoreAddOn(game), rules_(game.rules) {}
 
-  GameResult GetGameResult() const override;
   RoundResult GetRoundResult(const Round& round) const override;
   std::vector<RoundResult> GetFinishedRoundResults() const override;
   Bid GetTeamBid(std::int32_t, const Round&) const override { return {}; }
