@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <utility>
-#include <vector>
 
 #include "base/context.h"
 
@@ -20,6 +19,16 @@ void ForEachComponent(const ComponentTable<Component>& table, const AnalyticsEve
     if (found == table.end()) continue;
     for (const auto& component : found->second) action(*component);
   }
+}
+
+// A list of its own: a sink that starts may still add others.
+Components<IAnalyticsSink> EachOnce(const ComponentTable<IAnalyticsSink>& table) {
+  Components<IAnalyticsSink> all;
+  for (const auto& [category, sinks] : table) {
+    for (const auto& sink : sinks)
+      if (std::ranges::find(all, sink) == all.end()) all.push_back(sink);
+  }
+  return all;
 }
 
 void SendToSinks(const AnalyticsEvent& event) {
@@ -40,16 +49,11 @@ Analytics::Analytics(std::shared_ptr<IAnalyticsProxy> proxy, std::shared_ptr<IEv
 
 void Analytics::Init() {
   if (isInitialized_) return;
-  std::vector<IAnalyticsSink*> initialized;
-  for (const auto& [category, sinks] : tables_.sinks) {
-    for (const auto& sink : sinks) {
-      if (std::ranges::find(initialized, sink.get()) != initialized.end()) continue;
-      initialized.push_back(sink.get());
-      try {
-        sink->Initialize();
-      } catch (...) {
-        Report("initializing an analytics sink");
-      }
+  for (const auto& sink : EachOnce(tables_.sinks)) {
+    try {
+      sink->Initialize();
+    } catch (...) {
+      Report("initializing an analytics sink");
     }
   }
   isInitialized_ = true;

@@ -16,7 +16,10 @@ class ILifecycleEvents {
   virtual base::Event<float>& UpdateEvent() = 0;
 
   // True once the wait is over: AsyncYieldInstruction(base::EndOfFrame()).
-  virtual base::Task<bool> AsyncYieldInstruction(base::Task<> yieldInstruction) = 0;
+  static base::Task<bool> AsyncYieldInstruction(base::Task<> yieldInstruction) {
+    co_await yieldInstruction;
+    co_return true;
+  }
 };
 
 class ITickableService {

@@ -4,19 +4,6 @@
 
 namespace foundation {
 
-namespace {
-
-base::Task<bool> TrueAfter(base::Task<> wait) {
-  co_await wait;
-  co_return true;
-}
-
-}  // namespace
-
-base::Task<bool> LifecycleEvents::AsyncYieldInstruction(base::Task<> yieldInstruction) {
-  return TrueAfter(std::move(yieldInstruction));
-}
-
 TickableService::TickableService(ILifecycleEvents& lifecycleEvents)
     : update_(lifecycleEvents.UpdateEvent().Subscribe([this](float seconds) { Tick(seconds); })) {}
 

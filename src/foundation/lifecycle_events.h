@@ -11,7 +11,6 @@ class LifecycleEvents : public engine::Component, public ILifecycleEvents {
   base::Event<bool>& ApplicationPauseEvent() override { return pause_; }
   base::Event<bool>& ApplicationFocusEvent() override { return focus_; }
   base::Event<float>& UpdateEvent() override { return update_; }
-  base::Task<bool> AsyncYieldInstruction(base::Task<> yieldInstruction) override;
 
  protected:
   void Update(float seconds) override { update_(seconds); }
