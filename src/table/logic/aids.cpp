@@ -193,6 +193,7 @@ base::Task<> DefaultViewLogic::ChangeHandStart(game::ChangeHandCommand command, 
 base::Task<> DefaultViewLogic::ChangeHandBidStart(game::BidStartCommand command, Token token) {
   SetPlayerController(command.controller);
   if (command.controller->Seat() != Players::SouthSeat) return base::Task<>::FromResult();
+  seats_.ShowPlayersTurn(true);
   return StartThisPlayerBidFlow(std::move(command), true, std::move(token));
 }
 

@@ -133,27 +133,35 @@ void DefaultViewLogic::OnResume() {
 base::Task<> DefaultViewLogic::ShowSettingsPopup() {
   if (isRoundFinished_ || FindOpen<meta::SettingsPopup>()) co_return;
   const auto& services = *intent_;
-  co_await navigation_
-      .Push<meta::SettingsPopup>({
-          .settings = services.settings,
-          .statistics = *services.statistics,
-          .newGame = services.newGame,
-          .soundManager = services.soundManager,
-          .save = services.save,
-          .analytics = services.analytics,
-          .gameConfig = std::make_shared<game::Config>(*services.gameConfig),
-          .actionRegistry = services.actionRegistry,
-          .zendeskManager = services.zendeskManager,
-          .isHapticEnabled = services.hapticManager.Enabled(),
-          .isTramSettingEnabled = services.tramManager && services.tramManager->SettingsEnabled(),
-          .buildNumber = services.buildNumber,
-      })
-      ->CloseTask();
+  co_await CoverTable(navigation_
+                          .Push<meta::SettingsPopup>({
+                              .settings = services.settings,
+                              .statistics = *services.statistics,
+                              .newGame = services.newGame,
+                              .soundManager = services.soundManager,
+                              .save = services.save,
+                              .analytics = services.analytics,
+                              .gameConfig = std::make_shared<game::Config>(*services.gameConfig),
+                              .actionRegistry = services.actionRegistry,
+                              .zendeskManager = services.zendeskManager,
+                              .isHapticEnabled = services.hapticManager.Enabled(),
+                              .isTramSettingEnabled = services.tramManager && services.tramManager->SettingsEnabled(),
+                              .buildNumber = services.buildNumber,
+                          })
+                          ->CloseTask());
 }
 
 base::Task<bool> DefaultViewLogic::ShowAreYouSureGame() {
   if (isRoundFinished_) return base::Task<bool>::FromResult(false);
-  return navigation_.Push<ui::AreYouSurePopupGamePopup>({intent_->analytics, "Game_Screen"})->CloseTask();
+  return CoverTable(navigation_.Push<ui::AreYouSurePopupGamePopup>({intent_->analytics, "Game_Screen"})->CloseTask());
+}
+
+// Also what another popup has lifted.
+base::Task<bool> DefaultViewLogic::CoverTable(base::Task<bool> popup) {
+  layers_.Lower(GameView());
+  const bool result = co_await popup;
+  if (Kept::IsAlive()) layers_.ReturnPreviousOverrides(GameView());
+  co_return result;
 }
 
 base::Task<> DefaultViewLogic::TryStartNewGame(base::Task<bool> result) {

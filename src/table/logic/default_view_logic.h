@@ -191,6 +191,9 @@ class DefaultViewLogic
                                                  const game::RoundScoreResult& scores, bool gameEnded,
                                                  base::CancellationSource tokenSource) const;
 
+  // Until the popup is closed, with its answer.
+  base::Task<bool> CoverTable(base::Task<bool> popup);
+
   // ---- The player's face
   base::Task<> ShowAvatarsFtueFlow();
   void TryEnableAvatarsInput();

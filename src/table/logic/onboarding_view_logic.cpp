@@ -97,6 +97,7 @@ void OnboardingViewLogic::DisableBidAndScoreElements() {
 base::Task<> OnboardingViewLogic::StartPlay(game::PlayStartCommand command, Token token) {
   default_->SetPlayerController(command.controller);
   if (command.controller->Seat() != Players::SouthSeat) co_return;
+  default_->Seats().ShowPlayersTurn(true);
   auto& table = *default_->GameView();
   const auto king = game::Card::KingOfDiamonds();
   if (std::ranges::find(command.availableCards, king) == command.availableCards.end()) {

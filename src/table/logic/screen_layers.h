@@ -20,6 +20,8 @@ class ScreenLayers {
 
   // Another screen opens. It may lift again what it wants to show.
   void OnSuspend(GameView* table);
+  // One more opens over it.
+  void Lower(GameView* table) { Apply({}, table); }
   void ReturnPreviousOverrides(GameView* table);
 
  private:

@@ -78,6 +78,31 @@ TEST_F(AidsTest, AQuickSecondTapDoesntPayForTheSameHint) {
   }
 }
 
+TEST_F(AidsTest, AdvisesABidOncePerAuction) {
+  auto& popup = StartBidding();
+  TapOn(popup.bidHintButton->Object());
+  TapOn(popup.bidHintButton->Object());
+  StepFor(0.5);
+  EXPECT_EQ(Left("hint_bid"), 1);
+  EXPECT_EQ(popup.bidHintButton->label->text, "1");
+  EXPECT_FALSE(popup.bidHintButton->IsInteractive());
+}
+
+TEST_F(AidsTest, AReplayedRoundHasTheSameCards) {
+  StartBidding();
+  const auto hand = Hand();
+  StepUntil([&] {
+    if (scene_.IsWaitingForPlayer() && !scene_.Top<RoundResultPopup>()) scene_.Act();
+    return scene_.Top<RoundResultPopup>() != nullptr;
+  });
+  StepFor(8);
+  scene_.Top<RoundResultPopup>()->OnReplayPressed();
+  StartBidding();
+  EXPECT_EQ(Left("replay_round"), 1);
+  EXPECT_EQ(Hand(), hand);
+  EXPECT_FALSE(Button("ChangeHand").IsActive());
+}
+
 TEST_F(AidsTest, AnotherHandGoesOnInTheSamePopup) {
   auto& popup = StartBidding();
   const auto first = Hand();
@@ -121,6 +146,16 @@ TEST_F(AidsTest, PlayedCardsExplainThemselvesOnceAndArePaidForOnce) {
   EXPECT_EQ(Left("played_cards"), 1);
   auto* popup = scene_.Top<meta::PlayedCardsPopup>();
   ASSERT_TRUE(popup);
+  // The settings lie over the cards that it has lifted.
+  const auto& card = *scene_.Logic().GameView()->hands[0]->Cards().front();
+  EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Overlay);
+  TapOn(Part("TopBar/Safe/Settings"));
+  StepFor(0.5);
+  ASSERT_TRUE(scene_.Top<meta::SettingsPopup>());
+  EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Scene);
+  scene_.Top<meta::SettingsPopup>()->OnScreenClosePressed();
+  StepFor(0.5);
+  EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Overlay);
   popup->OnCloseButtonPressed();
   StepFor(1);
   EXPECT_TRUE(scene_.Top<DefaultGameScreen>());
