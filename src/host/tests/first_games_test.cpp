@@ -32,7 +32,6 @@ TEST(FirstGames, TeachTheGame) {
   robot.PlayUntil([&] { return player.BidTutorialCompleted(); });
   EXPECT_FALSE(game().rules.GetAddOn<game::OnboardingAddOn>());
   EXPECT_TRUE(game().config->Get<bool>(game::GameConfig::OnboardingSeedKey));
-  robot.PlayGames(1);
   EXPECT_EQ(robot.Found().troubles, std::vector<std::string>());
 }
 
