@@ -41,12 +41,12 @@ class GameState : public State {
   // Both tell whether the game is still in this state.
   template <class TCommand>
   bool Show(const TCommand& command) const {
-    View().SendCommand(command);
+    if (IsCurrent()) View().SendCommand(command);
     return IsCurrent();
   }
   template <class TEvent>
   bool Raise(const TEvent& event) const {
-    Events().Invoke(event);
+    if (IsCurrent()) Events().Invoke(event);
     return IsCurrent();
   }
 

@@ -26,9 +26,9 @@ class PlayOut {
 
   std::optional<std::vector<Trick>> Finish() {
     LogHandSize();
-    if (!HoldsOnlyTheHighest()) return Fail();
     std::vector<Trick> tricks;
     auto trick = core_.IsTrickStarted() ? *core_.GetCurrentTrick() : Trick();
+    if (!AllCanFollow(trick) || !HoldsOnlyTheHighest()) return Fail();
     while (HandOf(seat_).Size() > 0) {
       if (!IsSureOf(trick, Choice::Lowest) || !IsSureOf(trick, Choice::Highest)) return Fail();
       auto shown = Complete(trick, Choice::Highest, Choice::Lowest);
@@ -45,6 +45,12 @@ class PlayOut {
   enum class Choice { Lowest, Highest };
 
   const Hand& HandOf(std::int32_t seat) const { return *std::ranges::find(hands_, seat, &Hand::seat); }
+
+  // A damaged save may leave one seat with more cards than the others.
+  bool AllCanFollow(const Trick& trick) const {
+    return std::ranges::all_of(
+        hands_, [&](auto& hand) { return hand.Size() + (trick.GetPlay(hand.seat) ? 1 : 0) == HandOf(seat_).Size(); });
+  }
 
   // Trying the lowest cards alone isn't enough: another suit may hide a card that somebody can beat.
   bool HoldsOnlyTheHighest() const {

@@ -103,6 +103,20 @@ TEST_F(FlowTest, AGameCanBeLeftFromInsideAnyStep) {
   }
 }
 
+// A feature hears of a bid before the auction does.
+TEST_F(FlowTest, AGameThatWasLeftSaysNothingMore) {
+  struct Leaver : IActionHandler<BidActionResult> {
+    explicit Leaver(Game& itsGame) : game(itsGame) { game.actions.RegisterHandler(*this); }
+    void Handle(const BidActionResult&) override { game.leave(); }
+    Game& game;
+  };
+  Start();
+  Leaver leaver(*game_);
+  witness_->Take();
+  EXPECT_TRUE(Seat().Send<BidAction>(BidInput{Bid(3)}));
+  EXPECT_THAT(witness_->Take(), ElementsAre("GameFinishEvent", "GameLeaveCommand"));
+}
+
 class Autocomplete : public IAutocomplete {
  public:
   void Register(const Config&, Game& game) override { game.Register(std::make_shared<TramAction>(game)); }

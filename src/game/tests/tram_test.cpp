@@ -77,6 +77,7 @@ TEST_F(TramTest, OnlyACertainHandIsOffered) {
       {"a trump behind the aces", {"AHAC", "2S3D", "4C5H", "2D4D"}, true, 0},
       {"a weak card in the suit that isn't led", {"ACJH", "4DKC", "KHQH", "6D4C"}, true, 0},
       {"aces that all must follow", {"AHAC", "2H3C", "4C5H", "6H6C"}, false, 2},
+      {"more cards than the others have left", {"ASKSQS", "2H3H", "2C3C", "2D3D"}, true, 0},
   };
   for (auto& [what, hands, spadesBroken, tricks] : cases) {
     auto position = PositionOf(hands);

@@ -1,5 +1,7 @@
 #include "host/composers/game.h"
 
+#include "game/flow/tram_feature.h"
+
 namespace host {
 namespace {
 
@@ -50,6 +52,9 @@ GameFactoryComposer::GameFactoryComposer(const game::ISettings& settings, game::
       gameFactory(features.save, settings, appData, highBidSeedManager, services) {
   services.AddFeaturesTo(gameFactory, features.inventory, features.analytics);
   features.AddTo(gameFactory);
+  gameFactory.SetFeature(game::FeaturePlace::Tram, [&settings, &log = loggerFactory.GetLogger()] {
+    return std::make_shared<game::TramFeature>(settings, &log);
+  });
   gameFactory.Subscribe(rateUsFlow);
 }
 
