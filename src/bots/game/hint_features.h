@@ -26,10 +26,6 @@ class HintAddOn : public game::IAddOn {
     return isCounted_ ? static_cast<std::int32_t>(inventory_.QuantityOf(itemType_)) : 0;
   }
   bool ValidateCanUse() const { return !isCounted_ || inventory_.CanWithdraw(itemType_, 1); }
-  // Without items the player must first earn one.
-  BidHintCheckResult CanUse() const {
-    return ValidateCanUse() ? BidHintCheckResult::Ok : BidHintCheckResult::NotEnoughItems;
-  }
 
  private:
   std::string_view itemType_;
@@ -42,8 +38,10 @@ struct BidHintAddOn : HintAddOn {
   static constexpr std::string_view ItemType = meta::ItemTypes::BidHint;
 
   using HintAddOn::HintAddOn;
-  bool ValidateCanUseBidHint() const { return ValidateCanUse(); }
-  BidHintCheckResult CanUseBidHint() const { return CanUse(); }
+  // Without items the player must first earn one.
+  BidHintCheckResult CanUseBidHint() const {
+    return ValidateCanUse() ? BidHintCheckResult::Ok : BidHintCheckResult::NotEnoughItems;
+  }
 };
 
 struct TrickHintAddOn : HintAddOn {
@@ -51,8 +49,6 @@ struct TrickHintAddOn : HintAddOn {
   static constexpr std::string_view ItemType = meta::ItemTypes::TrickHint;
 
   using HintAddOn::HintAddOn;
-  bool ValidateCanUseTrickHint() const { return ValidateCanUse(); }
-  BidHintCheckResult CanUseTrickHint() const { return CanUse(); }
 };
 
 // Brings one kind of hint into a game, and takes its price when one was given.

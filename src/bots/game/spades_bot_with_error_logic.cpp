@@ -22,6 +22,7 @@ BidBase SpadesBotWithErrorLogic::SuggestBid(const BidState& state) {
   const SpadesBid misjudged = Misjudged(bid, state.hand);
   const bool isLegal = std::ranges::any_of(
       state.legalBids, [&](const BidBase& legal) { return SpadesBid(legal).Tricks() == misjudged.Tricks(); });
+  if (!isLegal) mistake_.clear();
   return isLegal ? misjudged : bid;
 }
 
@@ -35,7 +36,8 @@ SpadesBid SpadesBotWithErrorLogic::Misjudged(const SpadesBid& bid, const Hand& h
 }
 
 std::optional<Card> SpadesBotWithErrorLogic::SuggestNextCard(const CardState& state, bool recallingForPartnerNil) {
-  if (recallingForPartnerNil && ShouldMiss(config_.restartFlowErrorChance, "Suggest next card error. Chance: {0}%")) {
+  const bool mayErr = recallingForPartnerNil && state.legalCards.size() > 1;
+  if (mayErr && ShouldMiss(config_.restartFlowErrorChance, "Suggest next card error. Chance: {0}%")) {
     return RandomCard(state.legalCards);
   }
   return SpadesBot::SuggestNextCard(state, recallingForPartnerNil);
