@@ -10,83 +10,60 @@
 // Everything that can change a running game. No action asks whose turn it is or what the rules allow: its seat has.
 namespace game {
 
+template <class TAction>
+class OfGame : public TAction {
+ public:
+  explicit OfGame(Game& game) : game_(game) {}
+
+ protected:
+  Game& game_;
+};
+
 // What the game does itself.
 
-class SetTurnAction : public IGameAction<std::int32_t, SetTurnActionResult> {
- public:
-  explicit SetTurnAction(Game& game) : game_(game) {}
+struct SetTurnAction : OfGame<IGameAction<std::int32_t, SetTurnActionResult>> {
+  using OfGame::OfGame;
   SetTurnActionResult Execute(const std::int32_t& seat) override;
-
- private:
-  Game& game_;
 };
 
-class StartRoundAction : public IGameAction<StartRoundActionResult> {
- public:
-  explicit StartRoundAction(Game& game) : game_(game) {}
+struct StartRoundAction : OfGame<IGameAction<StartRoundActionResult>> {
+  using OfGame::OfGame;
   StartRoundActionResult Execute() override;
-
- private:
-  Game& game_;
 };
 
-class StartAuctionAction : public IGameAction<StartAuctionActionResult> {
- public:
-  explicit StartAuctionAction(Game& game) : game_(game) {}
+struct StartAuctionAction : OfGame<IGameAction<StartAuctionActionResult>> {
+  using OfGame::OfGame;
   StartAuctionActionResult Execute() override;
-
- private:
-  Game& game_;
 };
 
-class StartTrickAction : public IGameAction<StartTrickActionResult> {
- public:
-  explicit StartTrickAction(Game& game) : game_(game) {}
+struct StartTrickAction : OfGame<IGameAction<StartTrickActionResult>> {
+  using OfGame::OfGame;
   StartTrickActionResult Execute() override;
-
- private:
-  Game& game_;
 };
 
 // Also with the game's own configuration, after a change in place: then no key differs, and everybody hears of it all
 // the same.
-class ConfigChangeAction : public IGameAction<ConfigChangeActionInput, ConfigChangeActionResult> {
- public:
-  explicit ConfigChangeAction(Game& game) : game_(game) {}
+struct ConfigChangeAction : OfGame<IGameAction<ConfigChangeActionInput, ConfigChangeActionResult>> {
+  using OfGame::OfGame;
   ConfigChangeActionResult Execute(const ConfigChangeActionInput& input) override;
-
- private:
-  Game& game_;
 };
 
 // What a seat does.
 
-class BidAction : public IPlayerAction<BidInput, BidActionResult> {
- public:
-  explicit BidAction(Game& game) : game_(game) {}
+struct BidAction : OfGame<IPlayerAction<BidInput, BidActionResult>> {
+  using OfGame::OfGame;
   BidActionResult Execute(std::int32_t seat, const BidInput& input) override;
-
- private:
-  Game& game_;
 };
 
 // Moves the number in the bidding control.
-class SelectBidAction : public IPlayerAction<SelectBidInput, SelectBidResult> {
- public:
-  explicit SelectBidAction(Game& game) : game_(game) {}
+struct SelectBidAction : OfGame<IPlayerAction<SelectBidInput, SelectBidResult>> {
+  using OfGame::OfGame;
   SelectBidResult Execute(std::int32_t seat, const SelectBidInput& input) override;
-
- private:
-  Game& game_;
 };
 
-class PlayAction : public IPlayerAction<PlayInput, PlayActionResult> {
- public:
-  explicit PlayAction(Game& game) : game_(game) {}
+struct PlayAction : OfGame<IPlayerAction<PlayInput, PlayActionResult>> {
+  using OfGame::OfGame;
   PlayActionResult Execute(std::int32_t seat, const PlayInput& input) override;
-
- private:
-  Game& game_;
 };
 
 // What features bring into a game. Each registers its action itself, with a validator where it has its price.
@@ -98,22 +75,14 @@ class IHint : public IAddOn {
   virtual Card SuggestCard(std::int32_t seat) = 0;
 };
 
-class BidHintAction : public IPlayerAction<BidHintInput, BidHintResult> {
- public:
-  explicit BidHintAction(Game& game) : game_(game) {}
+struct BidHintAction : OfGame<IPlayerAction<BidHintInput, BidHintResult>> {
+  using OfGame::OfGame;
   BidHintResult Execute(std::int32_t seat, const BidHintInput& input) override;
-
- private:
-  Game& game_;
 };
 
-class TrickHintAction : public IPlayerAction<TrickHintInput, TrickHintResult> {
- public:
-  explicit TrickHintAction(Game& game) : game_(game) {}
+struct TrickHintAction : OfGame<IPlayerAction<TrickHintInput, TrickHintResult>> {
+  using OfGame::OfGame;
   TrickHintResult Execute(std::int32_t seat, const TrickHintInput& input) override;
-
- private:
-  Game& game_;
 };
 
 // Where a changed hand comes from.
@@ -124,34 +93,25 @@ class IChangeHandDecks {
 };
 
 // The same dealer deals a new deck. All bids are off.
-class ChangeHandAction : public IPlayerAction<ChangeHandInput, ChangeHandResult> {
+class ChangeHandAction : public OfGame<IPlayerAction<ChangeHandInput, ChangeHandResult>> {
  public:
-  ChangeHandAction(Game& game, IChangeHandDecks& decks) : game_(game), decks_(decks) {}
+  ChangeHandAction(Game& game, IChangeHandDecks& decks) : OfGame(game), decks_(decks) {}
   ChangeHandResult Execute(std::int32_t seat, const ChangeHandInput& input) override;
 
  private:
-  Game& game_;
   IChangeHandDecks& decks_;
 };
 
 // The same dealer deals the same cards again, and what the round came to is forgotten.
-class ReplayRoundAction : public IPlayerAction<ReplayRoundActionResult> {
- public:
-  explicit ReplayRoundAction(Game& game) : game_(game) {}
+struct ReplayRoundAction : OfGame<IPlayerAction<ReplayRoundActionResult>> {
+  using OfGame::OfGame;
   ReplayRoundActionResult Execute(std::int32_t seat) override;
-
- private:
-  Game& game_;
 };
 
 // Tells which cards are still in somebody's hand.
-class PlayedCardsAction : public IPlayerAction<PlayedCardsActionResult> {
- public:
-  explicit PlayedCardsAction(Game& game) : game_(game) {}
+struct PlayedCardsAction : OfGame<IPlayerAction<PlayedCardsActionResult>> {
+  using OfGame::OfGame;
   PlayedCardsActionResult Execute(std::int32_t seat) override;
-
- private:
-  Game& game_;
 };
 
 // Knows whether a seat is certain to take all remaining tricks.
@@ -163,13 +123,9 @@ class IAutocomplete : public IFeature {
 };
 
 // Plays the rest of the round at once.
-class TramAction : public IPlayerAction<TramInput, TramActionResult> {
- public:
-  explicit TramAction(Game& game) : game_(game) {}
+struct TramAction : OfGame<IPlayerAction<TramInput, TramActionResult>> {
+  using OfGame::OfGame;
   TramActionResult Execute(std::int32_t seat, const TramInput& input) override;
-
- private:
-  Game& game_;
 };
 
 // What only lets the handlers know: the present state goes on, the table and others take note.
