@@ -11,7 +11,8 @@ constexpr int smallestPage = 1024, largestPage = 4096;
 constexpr double pixelsForLetters = 4e6;  // at one pixel per unit
 
 bool FillsItsCorners(const Image& image) {
-  auto isOpaque = [&](int x, int y) { return image.At(x, y) >> 24 == 255; };
+  // The rasteriser may leave a trace of what lies behind.
+  auto isOpaque = [&](int x, int y) { return image.At(x, y) >> 24 >= 250; };
   int right = image.width - 1, bottom = image.height - 1;
   return isOpaque(0, 0) && isOpaque(right, 0) && isOpaque(0, bottom) && isOpaque(right, bottom);
 }

@@ -14,10 +14,10 @@ inline base::Task<> PlayAsync(Sequence* sequence, VisualObject& visualObject, bo
 
 // These two wait for what the screen is still playing.
 inline base::Task<> OpenAsync(Screen& screen, bool instant = false) {
-  return PlayAsync(&screen.opened, *screen.VisualObject(), instant, false);
+  return PlayAsync(&screen.opened, screen.Object().Get<VisualObject>(), instant, false);
 }
 inline base::Task<> CloseAsync(Screen& screen, bool instant = false) {
-  return PlayAsync(&screen.closed, *screen.VisualObject(), instant, false);
+  return PlayAsync(&screen.closed, screen.Object().Get<VisualObject>(), instant, false);
 }
 
 inline base::Task<> SetToggleAsync(Toggle& toggle, bool value, bool instant = false, bool interrupt = true,

@@ -33,20 +33,22 @@ void Container::SetInteractive(bool interactive, bool instant) {
   struct Missing {
     std::size_t starts, completions;
   };
-  const auto children = interactives;
+  auto children = interactives;
+  std::erase_if(children, [](const auto& child) { return !child; });
   if (children.empty()) {
     setInteractiveStart(*this, interactive);
     setInteractiveComplete(*this, interactive);
     return;
   }
   const auto missing = std::make_shared<Missing>(children.size(), children.size());
+  const engine::Ref<Container> self(*this);
   for (const auto& child : children) {
     auto& changed = dynamic_cast<IInteractive&>(*child);
-    changed.setInteractiveStart.SubscribeOnce([this, interactive, missing](IInteractive&, bool) {
-      if (--missing->starts == 0) setInteractiveStart(*this, interactive);
+    changed.setInteractiveStart.SubscribeOnce([self, interactive, missing](IInteractive&, bool) {
+      if (--missing->starts == 0 && self) self->setInteractiveStart(*self, interactive);
     });
-    changed.setInteractiveComplete.SubscribeOnce([this, interactive, missing](IInteractive&, bool) {
-      if (--missing->completions == 0) setInteractiveComplete(*this, interactive);
+    changed.setInteractiveComplete.SubscribeOnce([self, interactive, missing](IInteractive&, bool) {
+      if (--missing->completions == 0 && self) self->setInteractiveComplete(*self, interactive);
     });
     changed.SetInteractive(interactive, instant);
   }

@@ -182,6 +182,15 @@ TEST_F(WidgetsTest, ASlidingTooltipClosesByItselfOrEarlier) {
   EXPECT_TRUE(tooltip.IsTooltipOpen());
   StepThrough(tooltip.tooltipAnimationDuration + 0.3);
   EXPECT_FALSE(tooltip.IsTooltipOpen() || tooltip.tooltipRect->IsActive());
+
+  // A tap that closes it early doesn't shorten the next time.
+  tooltip.ToggleTooltip(false);
+  StepThrough(1);
+  tooltip.CloseTooltip();
+  StepThrough(tooltip.tooltipAnimationDuration);
+  tooltip.ToggleTooltip(false);
+  StepThrough(tooltip.autoCloseDelay - 0.2);
+  EXPECT_TRUE(tooltip.IsTooltipOpen());
 }
 
 TEST_F(WidgetsTest, TheDarkenerTellsOfTapsWhileItIsThere) {

@@ -32,6 +32,8 @@ void TooltipController::ToggleTooltip(bool isTooltipShownOnOpen) {
 
 engine::TimelinePtr TooltipController::OpenTooltip() {
   if (!tooltipStartPos_) return nullptr;
+  // One that was closed early still waits to close it.
+  if (tooltipOpenSequence_) tooltipOpenSequence_->Kill();
   auto sequence = engine::MakeSequence();
   sequence->Append(IfAlive(*this, [this] {
     tooltipCanvasGroup->alpha = 0;
