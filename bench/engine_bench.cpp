@@ -48,8 +48,13 @@ class FullTable {
     return painter.Drawn();
   }
 
+  void Show() {
+    Draw();
+    graphics_.Show();
+  }
   IDisplay& Display() { return graphics_.Display(); }
-  Pictures& Art() { return graphics_.Art(); }
+  // As if the window had changed: whatever is drawn is made again.
+  void Forget(float pixelsPerUnit) { graphics_.Art().FindPlaces(pixelsPerUnit); }
 
  private:
   static Rect Spot(std::size_t i, Vector2 size) { return {float(i * 97 % 900), float(i * 211 % 2100), size.x, size.y}; }
@@ -71,7 +76,8 @@ BENCHMARK(CollectFullTable)->Unit(benchmark::kMicrosecond);
 void ShowFullTable(benchmark::State& state) {
   base::Context context;
   FullTable table(SdlDisplay::OpenOffscreen(canvas));
-  for (auto _ : state) table.Display().Show(table.Draw());
+  table.Show();
+  for (auto _ : state) table.Show();
 }
 BENCHMARK(ShowFullTable)->Unit(benchmark::kMillisecond)->UseRealTime();
 
@@ -175,12 +181,15 @@ void StepFullTableWithNewTexts(benchmark::State& state) {
 }
 BENCHMARK(StepFullTableWithNewTexts)->Unit(benchmark::kMicrosecond);
 
-void MakeAllPictures(benchmark::State& state) {
+void MakePicturesOfFullTable(benchmark::State& state) {
   base::Context context;
   FullTable table(SdlDisplay::OpenOffscreen(canvas));
-  for (auto _ : state) table.Art().Make(float(state.range(0)) / 2);
+  for (auto _ : state) {
+    table.Forget(float(state.range(0)) / 2);
+    table.Show();
+  }
 }
-BENCHMARK(MakeAllPictures)->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(MakePicturesOfFullTable)->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void LayOutText(benchmark::State& state) {
   base::Context context;

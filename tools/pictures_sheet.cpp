@@ -139,7 +139,7 @@ class Sheet {
 
   void End(const std::string& name) {
     const Frame& frame = Painter().Drawn();
-    WritePng(graphics_.Display().Capture(frame), folder_ / (name + ".png"));
+    WritePng(graphics_.Capture(), folder_ / (name + ".png"));
     std::cout << name << ": " << frame.vertices.size() << " vertices in " << frame.batches.size() << " batches\n";
   }
 

@@ -37,7 +37,7 @@ void Draw(const std::string& name, Vector2 pixels, const std::string& file) {
   const auto& object = engine.Templates().Instantiate(name, MakeScreen(engine));
   if (auto* screen = object.Find<ui::UIScreenWithoutIntent>()) Detach(screen->StartOpenAnimation());
   for (int frame = 0; frame < frames; ++frame) engine.Step();
-  WritePng(engine.Display().Capture(engine.Graphics().Canvas().Drawn()), file);
+  WritePng(engine.Capture(), file);
 }
 
 }  // namespace

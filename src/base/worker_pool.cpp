@@ -1,5 +1,7 @@
 #include "base/worker_pool.h"
 
+#include <atomic>
+#include <memory>
 #include <utility>
 
 namespace base {
@@ -59,6 +61,23 @@ void WorkerPool::Finish() {
   }
   std::unique_lock lock(mutex_);
   idle_.wait(lock, [this] { return waiting_.empty() && running_ == 0; });
+}
+
+void WorkerPool::RunNow(std::size_t count, const std::function<void(std::size_t)>& work) {
+  struct Progress {
+    std::atomic<std::size_t> begun = 0, ended = 0;
+  };
+  // A worker that comes late, perhaps after this call, finds nothing left and doesn't touch `work`.
+  const auto takePart = [&work, count, progress = std::make_shared<Progress>()] {
+    for (auto i = progress->begun++; i < count; i = progress->begun++) {
+      work(i);
+      if (++progress->ended == count) progress->ended.notify_one();
+    }
+    return progress;
+  };
+  for (std::size_t i = 1; i < count && i <= wanted_; ++i) Submit(takePart, [] {});
+  const auto progress = takePart();
+  for (auto ended = progress->ended.load(); ended < count; ended = progress->ended.load()) progress->ended.wait(ended);
 }
 
 }  // namespace base

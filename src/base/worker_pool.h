@@ -1,5 +1,6 @@
 #pragma once
 #include <condition_variable>
+#include <cstddef>
 #include <deque>
 #include <functional>
 #include <mutex>
@@ -23,8 +24,12 @@ class WorkerPool {
   // Calls `done` for all work that has ended.
   void Collect();
 
-  // Blocks until everything submitted so far has run; Collect() delivers it. For start-up work that is needed at once.
+  // Blocks until everything submitted so far has run; Collect() delivers it.
   void Finish();
+
+  // Blocks until `work` has run for every number below `count`, here and on all workers that are free. For what is
+  // needed at once.
+  void RunNow(std::size_t count, const std::function<void(std::size_t)>& work);
 
  private:
   struct Job {

@@ -60,7 +60,7 @@ void Engine::Draw() {
       context_.Log().Exception(std::current_exception(), drawable->Object().Path() + ": Draw");
     }
   }
-  display_->Show(painter.Drawn());
+  Graphics().Show();
 }
 
 void Engine::AddStep(Stage stage, std::function<void()> step) { steps_[int(stage)].push_back(std::move(step)); }

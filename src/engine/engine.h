@@ -81,7 +81,7 @@ class Engine {
   void SendMessage(std::string object, std::string operation, std::string text);
 
   // What the last frame showed.
-  Image Capture() { return display_->Capture(Graphics().Canvas().Drawn()); }
+  Image Capture() { return Graphics().Capture(); }
 
   // Asks the loop to end after this frame.
   void Quit() { isQuitting_ = true; }

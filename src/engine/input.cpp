@@ -24,10 +24,10 @@ bool Input::Apply(const Touch& change) {
     if (touches_.empty() || touches_.front().finger == change.finger) pointer_ = change.position;
     return true;
   }
-  const bool isFresh = touch->phase == TouchPhase::Began;
-  if (IsOver(*touch) || (isFresh && IsOver(change))) return false;
+  // Each frame sees one state of a touch: where it began, then where it went, then where it ended.
+  if (IsOver(*touch) || touch->phase == TouchPhase::Began) return false;
   touch->position = change.position;
-  if (change.phase != TouchPhase::Began && !isFresh) touch->phase = change.phase;
+  if (change.phase != TouchPhase::Began) touch->phase = change.phase;
   if (touch == touches_.begin()) pointer_ = change.position;
   return true;
 }

@@ -1,11 +1,9 @@
 #include "table/card_faces.h"
 
-#include <fstream>
-#include <regex>
 #include <sstream>
 
 #include "base/context.h"
-#include "base/record_json.h"
+#include "engine/storage/files.h"
 
 namespace table {
 namespace {
@@ -54,6 +52,16 @@ constexpr std::pair<const char*, const char*> ranks[] = {
     {"2", "2"}, {"3", "3"},   {"4", "4"},    {"5", "5"},     {"6", "6"},    {"7", "7"},  {"8", "8"},
     {"9", "9"}, {"10", "10"}, {"j", "jack"}, {"q", "queen"}, {"k", "king"}, {"a", "ace"}};
 
+std::string WithoutColours(std::string_view drawing) {
+  constexpr std::string_view colour = " fill=\"";
+  std::string rest;
+  for (auto at = drawing.find(colour); at != drawing.npos; at = drawing.find(colour)) {
+    rest += drawing.substr(0, at);
+    drawing.remove_prefix(drawing.find('"', at + colour.size()) + 1);
+  }
+  return rest.append(drawing);
+}
+
 // Writes one drawing out of the pieces of others.
 class FaceWriter {
  public:
@@ -99,8 +107,7 @@ class FaceWriter {
     if (colour.empty()) {
       text_ << '>' << drawing.body;
     } else {
-      static const std::regex ownColour(R"( fill="[^"]*")");
-      text_ << " fill='" << colour << "'>" << std::regex_replace(std::string(drawing.body), ownColour, "");
+      text_ << " fill='" << colour << "'>" << WithoutColours(drawing.body);
     }
     text_ << "</g>";
   }
@@ -120,11 +127,7 @@ class FaceWriter {
 }  // namespace
 
 void AddCardFaces(engine::Pictures& pictures, const std::filesystem::path& art) {
-  std::ostringstream text;
-  text << std::ifstream(art / "cards/layout.json").rdbuf();
-  auto [layout, problems] = base::ReadText<Layout>(text.view(), {.names = base::Dialect::SnakeCase});
-  if (!problems.empty()) throw std::runtime_error("cards/layout.json: " + base::TextOf(problems));
-
+  const auto layout = engine::ReadJson<Layout>(art / "cards/layout.json", {.names = base::Dialect::SnakeCase});
   FaceWriter writer(pictures, layout);
   for (const auto& [suit, colour] : layout.suits)
     for (auto [sign, word] : ranks) {

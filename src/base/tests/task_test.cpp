@@ -142,6 +142,20 @@ TEST(WorkerPool, RunsOnThreadsAndDeliversOnTheMainThread) {
   for (auto& task : tasks) EXPECT_TRUE(task.Result());
 }
 
+TEST(WorkerPool, DoesWhatIsNeededAtOnceHereAndOnItsThreads) {
+  for (const unsigned threads : {0u, 4u}) {
+    ContextOptions options;
+    options.workers = threads;
+    Context context(options);
+    for (int round = 0; round < 50; ++round) {
+      std::vector<std::size_t> squares(20);
+      context.Workers().RunNow(squares.size(), [&](std::size_t i) { squares[i] = i * i; });
+      for (std::size_t i = 0; i < squares.size(); ++i) ASSERT_EQ(squares[i], i * i);
+    }
+    context.Workers().RunNow(0, [](std::size_t) { FAIL(); });
+  }
+}
+
 Routine Blink(Log* log, Task<int> wait) {
   log->push_back("first step");
   co_await Routine::Frame();

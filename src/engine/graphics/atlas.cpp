@@ -3,12 +3,13 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 namespace {
 
 constexpr int smallestPage = 1024, largestPage = 4096;
-constexpr double pixelsForLetters = 4e6;  // at one pixel per unit
+constexpr double pixelsForLetters = 2e6;  // at one pixel per unit
 
 bool FillsItsCorners(const Image& image) {
   // The rasteriser may leave a trace of what lies behind.
@@ -34,49 +35,52 @@ Image WithBorder(const Image& image) {
   return result;
 }
 
-Atlas::Place Written(TexturePtr texture, int x, int y, const Image& bordered) {
-  texture->Write(x, y, bordered);
-  Vector2 size = texture->Size();
-  Rect area{float(x + 1) / size.x, float(y + 1) / size.y, float(bordered.width - 2) / size.x,
-            float(bordered.height - 2) / size.y};
-  return {std::move(texture), area};
+// The border lies around it.
+Atlas::Place PlaceAt(TexturePtr texture, int x, int y, Vector2 size) {
+  const Vector2 whole = texture->Size();
+  return {std::move(texture), {float(x + 1) / whole.x, float(y + 1) / whole.y, size.x / whole.x, size.y / whole.y}};
 }
 
 }  // namespace
 
-std::vector<Atlas::Place> Atlas::Refill(float pixelsPerUnit, std::span<const Image> images) {
+std::vector<Atlas::Place> Atlas::Refill(float pixelsPerUnit, std::span<const Vector2> sizes) {
   pixelsPerUnit_ = pixelsPerUnit;
   ++edition_;
   pages_.clear();
-  ChoosePageSize(images);
+  const int firstHeight = ChoosePageSize(sizes);
+  AddPage(firstHeight);
   std::vector<Place> places;
-  for (const Image& image : images) places.push_back(Add(image));
+  for (Vector2 size : sizes) places.push_back(FindPlace(size, largestPage));
   return places;
 }
 
-void Atlas::ChoosePageSize(std::span<const Image> images) {
-  double pixels = pixelsForLetters * pixelsPerUnit_;
-  for (const Image& image : images) pixels += double(image.pixels.size());
+int Atlas::ChoosePageSize(std::span<const Vector2> sizes) {
+  const double forLetters = pixelsForLetters * pixelsPerUnit_;
+  double pixels = forLetters;
+  for (Vector2 size : sizes) pixels += double(size.x) * size.y;
   pageWidth_ = std::clamp(int(std::bit_ceil(unsigned(std::sqrt(pixels)))), smallestPage, largestPage);
-  pageHeight_ = largestPage;
 
   // A trial shows how high the pictures pile up; letters come later.
-  Page trial;
-  for (const Image& image : images)
-    if (!IsBackground(image))
-      if (Shelf* shelf = FindShelf(trial, image.width + 2, image.height + 2)) shelf->x += image.width + 2;
-  int rows = trial.shelves.empty() ? 0 : trial.shelves.back().y + trial.shelves.back().height;
-  pageHeight_ = std::clamp(rows + int(pixelsForLetters * pixelsPerUnit_ / pageWidth_), smallestPage, largestPage);
+  Page trial{nullptr, largestPage, {}};
+  for (Vector2 size : sizes)
+    if (!IsBackground(size))
+      if (Shelf* shelf = FindShelf(trial, size, largestPage)) shelf->x += int(size.x) + 2;
+  const int rows = trial.shelves.empty() ? 0 : trial.shelves.back().y + trial.shelves.back().height;
+  return std::clamp(rows + int(forLetters / pageWidth_), smallestPage, largestPage);
+}
+
+Atlas::Page& Atlas::AddPage(int height) {
+  return pages_.emplace_back(Page{display_.MakeTexture(pageWidth_, height), height, {}});
 }
 
 // It would waste most of its shelf.
-bool Atlas::IsBackground(const Image& image) const {
-  return (image.height > pageWidth_ / 8 && image.width > pageWidth_ / 8) ||
-         std::max(image.width, image.height) > smallestPage - 2;
+bool Atlas::IsBackground(Vector2 size) const {
+  return std::min(size.x, size.y) > float(pageWidth_ / 8) || std::max(size.x, size.y) > smallestPage - 2;
 }
 
-Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) const {
-  auto lowest = [&](int highestAllowed) {
+Atlas::Shelf* Atlas::FindShelf(Page& page, Vector2 size, int highest) const {
+  const int width = int(size.x) + 2, height = int(size.y) + 2;
+  const auto lowest = [&](int highestAllowed) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves)
       if (shelf.height >= height && shelf.height <= highestAllowed && shelf.x + width <= pageWidth_ &&
@@ -84,30 +88,45 @@ Atlas::Shelf* Atlas::FindShelf(Page& page, int width, int height) const {
         best = &shelf;
     return best;
   };
-  if (Shelf* close = lowest(height + height / 4 + 4)) return close;
-  int top = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
-  if (top + height <= pageHeight_) return &page.shelves.emplace_back(Shelf{top, height, 0});
-  return lowest(pageHeight_);
+  if (Shelf* close = lowest(highest)) return close;
+  const int top = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
+  if (top + height <= page.height) return &page.shelves.emplace_back(Shelf{top, height, 0});
+  return lowest(largestPage);
+}
+
+Atlas::Place Atlas::FindPlace(Vector2 size) { return FindPlace(size, int(size.y) * 5 / 4 + 6); }
+
+Atlas::Place Atlas::FindPlace(Vector2 size, int highest) {
+  if (IsBackground(size)) return FindPlaceApart(size);
+  const auto take = [&](Page& page, Shelf& shelf) {
+    return PlaceAt(page.texture, std::exchange(shelf.x, shelf.x + int(size.x) + 2), shelf.y, size);
+  };
+  for (Page& page : pages_)
+    if (Shelf* shelf = FindShelf(page, size, highest)) return take(page, *shelf);
+  Page& page = AddPage(smallestPage);
+  return take(page, *FindShelf(page, size, highest));
+}
+
+Atlas::Place Atlas::FindPlaceApart(Vector2 size) {
+  return PlaceAt(display_.MakeTexture(int(size.x) + 2, int(size.y) + 2), 0, 0, size);
+}
+
+void Atlas::Fill(const Place& place, const Image& image) {
+  const auto& [texture, area] = place;
+  const Vector2 corner = area.Min() * texture->Size();
+  texture->Write(int(std::lround(corner.x)) - 1, int(std::lround(corner.y)) - 1, WithBorder(image));
 }
 
 Atlas::Place Atlas::Add(const Image& image) {
-  if (IsBackground(image)) return AddApart(image);
-  Image bordered = WithBorder(image);
-  for (Page& page : pages_)
-    if (Shelf* shelf = FindShelf(page, bordered.width, bordered.height)) return Put(page, *shelf, bordered);
-  Page& page = pages_.emplace_back(Page{display_.MakeTexture(pageWidth_, pageHeight_), {}});
-  return Put(page, *FindShelf(page, bordered.width, bordered.height), bordered);
-}
-
-Atlas::Place Atlas::Put(Page& page, Shelf& shelf, const Image& bordered) {
-  int x = shelf.x;
-  shelf.x += bordered.width;
-  return Written(page.texture, x, shelf.y, bordered);
+  Place place = FindPlace(image.Size());
+  Fill(place, image);
+  return place;
 }
 
 Atlas::Place Atlas::AddApart(const Image& image) {
-  Image bordered = WithBorder(image);
-  return Written(display_.MakeTexture(bordered.width, bordered.height), 0, 0, bordered);
+  Place place = FindPlaceApart(image.Size());
+  Fill(place, image);
+  return place;
 }
 
 }  // namespace engine

@@ -23,8 +23,12 @@ class Atlas {
   int Edition() const { return edition_; }
   IDisplay& Display() const { return display_; }
 
-  // Forgets all pictures and takes in these, of another density.
-  std::vector<Place> Refill(float pixelsPerUnit, std::span<const Image> images);
+  // Forgets all pictures and finds places for others, of another density and so many pixels large.
+  std::vector<Place> Refill(float pixelsPerUnit, std::span<const Vector2> sizes);
+  Place FindPlace(Vector2 size);
+  // The picture must have the size that the place was found for.
+  static void Fill(const Place& place, const Image& image);
+
   Place Add(const Image& image);
   // In a texture of its own, which goes when nobody holds it any more.
   Place AddApart(const Image& image);
@@ -35,18 +39,24 @@ class Atlas {
   };
   struct Page {
     TexturePtr texture;
+    int height;
     std::vector<Shelf> shelves;
   };
 
-  bool IsBackground(const Image& image) const;
-  void ChoosePageSize(std::span<const Image> images);
-  Shelf* FindShelf(Page& page, int width, int height) const;
-  static Place Put(Page& page, Shelf& shelf, const Image& bordered);
+  bool IsBackground(Vector2 size) const;
+  // Returns the height of the first page.
+  int ChoosePageSize(std::span<const Vector2> sizes);
+  Page& AddPage(int height);
+  // On a shelf not higher than that, unless there is no room for a new one. What comes in the order of its height may
+  // go anywhere and leaves few gaps.
+  Shelf* FindShelf(Page& page, Vector2 size, int highest) const;
+  Place FindPlace(Vector2 size, int highest);
+  Place FindPlaceApart(Vector2 size);
 
   IDisplay& display_;
   float pixelsPerUnit_;
   int edition_ = 0;
-  int pageWidth_ = 1024, pageHeight_ = 1024;
+  int pageWidth_ = 1024;
   std::vector<Page> pages_;
 };
 

@@ -6,8 +6,19 @@ Graphics::Graphics(std::unique_ptr<IDisplay> display, const std::filesystem::pat
     : display_(std::move(display)), atlas_(*display_, 1), pictures_(atlas_, art), fonts_(atlas_, pictures_) {}
 
 Painter& Graphics::Canvas() {
-  if (!pictures_.AreMade(pixelsPerUnit_)) pictures_.Make(pixelsPerUnit_);
+  if (!pictures_.HavePlaces(pixelsPerUnit_)) pictures_.FindPlaces(pixelsPerUnit_);
   return painter_;
+}
+
+void Graphics::Show() {
+  pictures_.MakeDrawn();
+  display_->Show(painter_.Drawn());
+  pictures_.MakeMore();
+}
+
+Image Graphics::Capture() {
+  pictures_.MakeDrawn();
+  return display_->Capture(painter_.Drawn());
 }
 
 void Graphics::Fit(float pixelsPerUnit) {
@@ -15,7 +26,7 @@ void Graphics::Fit(float pixelsPerUnit) {
   constexpr float tolerance = 1.15f;
   float change = pixelsPerUnit / pixelsPerUnit_;
   bool isMuch = change > tolerance || change < 1 / tolerance;
-  if (isMuch || !pictures_.AreMade(pixelsPerUnit_)) pixelsPerUnit_ = pixelsPerUnit;
+  if (isMuch || !pictures_.HavePlaces(pixelsPerUnit_)) pixelsPerUnit_ = pixelsPerUnit;
 }
 
 }  // namespace engine

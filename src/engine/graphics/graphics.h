@@ -19,8 +19,12 @@ class Graphics {
   IDisplay& Display() { return *display_; }
   Pictures& Art() { return pictures_; }
   Fonts& Texts() { return fonts_; }
-  // For the next frame. Only now are pictures made that were added, or that the display shows in another density.
+  // For the next frame.
   Painter& Canvas();
+  // Shows what was painted. Pictures that it needs for the first time are made now, some others behind its back.
+  void Show();
+  // What was painted last, as a picture.
+  Image Capture();
 
   void Fit(float pixelsPerUnit);
 

@@ -19,6 +19,7 @@ struct Image {
   Image(int width_, int height_, std::uint32_t fill = 0)
       : width(width_), height(height_), pixels(std::size_t(width_) * height_, fill) {}
 
+  Vector2 Size() const { return {float(width), float(height)}; }
   std::uint32_t& At(int x, int y) { return pixels[std::size_t(y) * width + x]; }
   std::uint32_t At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
 };

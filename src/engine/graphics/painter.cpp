@@ -77,10 +77,11 @@ Vector2 Painter::ToScreen(Vector2 p) const {
   return Vector2{x[0] * p.x + x[1] * p.y + x[3], y[0] * p.x + y[1] * p.y + y[3]} / depth;
 }
 
-int Painter::Extend(const TexturePtr& texture, int vertexCount, int indexCount) {
+int Painter::Extend(const Sprite& sprite, int vertexCount, int indexCount) {
+  sprite.isDrawn = true;
   auto& batches = frame_.batches;
-  if (batches.empty() || batches.back().texture != texture || !(batches.back().clip == clips_.back()))
-    batches.push_back({texture, clips_.back(), int(frame_.vertices.size()), 0, int(frame_.indices.size()), 0});
+  if (batches.empty() || batches.back().texture != sprite.texture || !(batches.back().clip == clips_.back()))
+    batches.push_back({sprite.texture, clips_.back(), int(frame_.vertices.size()), 0, int(frame_.indices.size()), 0});
   int next = batches.back().vertexCount;
   batches.back().vertexCount += vertexCount;
   batches.back().indexCount += indexCount;
@@ -106,14 +107,14 @@ void Painter::FindLines(const Sprite& sprite, Rect body) {
                                    {whole.Max().y - slices.top * down, place.y + slices.top * texel.y}});
 }
 
-void Painter::DrawGrid(const TexturePtr& texture, Color color, Blend blend) {
+void Painter::DrawGrid(const Sprite& sprite, Color color, Blend blend) {
   if (clips_.back().IsEmpty() || color.a <= 0) return;
   if (IsTilted()) {
     Refine(columns_);
     Refine(rows_);
   }
   int width = int(columns_.size()), height = int(rows_.size());
-  int first = Extend(texture, width * height, (width - 1) * (height - 1) * 6);
+  int first = Extend(sprite, width * height, (width - 1) * (height - 1) * 6);
   auto packed = Packed(color, blend);
   for (const Line& row : rows_)
     for (const Line& column : columns_)
@@ -129,7 +130,7 @@ void Painter::DrawGrid(const TexturePtr& texture, Color color, Blend blend) {
 void Painter::Draw(const Sprite& sprite, Rect body, Color color, Blend blend) {
   if (!sprite.texture || body.IsEmpty()) return;
   FindLines(sprite, body);
-  DrawGrid(sprite.texture, color, blend);
+  DrawGrid(sprite, color, blend);
 }
 
 void Painter::DrawPart(const Sprite& sprite, Rect body, Rect shown, Color color, Blend blend) {
@@ -137,7 +138,7 @@ void Painter::DrawPart(const Sprite& sprite, Rect body, Rect shown, Color color,
   FindLines(sprite, body);
   Cut(columns_, shown.x, shown.Max().x);
   Cut(rows_, shown.y, shown.Max().y);
-  DrawGrid(sprite.texture, color, blend);
+  DrawGrid(sprite, color, blend);
 }
 
 void Painter::DrawPie(const Sprite& sprite, Rect body, float fromDegrees, float share, Color color, Blend blend) {
@@ -160,13 +161,13 @@ void Painter::DrawPie(const Sprite& sprite, Rect body, float fromDegrees, float 
   }
   std::vector<int> indices;
   for (int step = 1; step <= steps; ++step) indices.insert(indices.end(), {0, step, step + 1});
-  if (sprite.texture) DrawTriangles(sprite.texture, corners, indices, blend);
+  DrawTriangles(sprite, corners, indices, blend);
 }
 
-void Painter::DrawTriangles(const TexturePtr& texture, std::span<const Corner> corners, std::span<const int> indices,
+void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corners, std::span<const int> indices,
                             Blend blend) {
-  if (clips_.back().IsEmpty()) return;
-  int first = Extend(texture, int(corners.size()), int(indices.size()));
+  if (!sprite.texture || clips_.back().IsEmpty()) return;
+  int first = Extend(sprite, int(corners.size()), int(indices.size()));
   for (const Corner& corner : corners)
     frame_.vertices.push_back({ToScreen(corner.position), Packed(corner.color, blend), corner.texture});
   for (int index : indices) frame_.indices.push_back(first + index);

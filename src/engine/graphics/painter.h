@@ -34,13 +34,13 @@ class Painter {
   void DrawPie(const Sprite& sprite, Rect body, float fromDegrees, float share, Color color = white,
                Blend blend = Blend::Over);
 
-  // Any triangles: a place in the flat space and its place in the texture for each corner.
+  // Any triangles: a place in the flat space and its place in the sprite's texture for each corner.
   struct Corner {
     Vector2 position;
     Vector2 texture;
     Color color = white;
   };
-  void DrawTriangles(const TexturePtr& texture, std::span<const Corner> corners, std::span<const int> indices,
+  void DrawTriangles(const Sprite& sprite, std::span<const Corner> corners, std::span<const int> indices,
                      Blend blend = Blend::Over);
 
  private:
@@ -52,11 +52,11 @@ class Painter {
   using Lines = std::vector<Line>;
 
   void FindLines(const Sprite& sprite, Rect body);
-  void DrawGrid(const TexturePtr& texture, Color color, Blend blend);
+  void DrawGrid(const Sprite& sprite, Color color, Blend blend);
   bool IsTilted() const;
   Vector2 ToScreen(Vector2 point) const;
   // Makes room in the last batch or in a new one and returns the number of its next vertex.
-  int Extend(const TexturePtr& texture, int vertexCount, int indexCount);
+  int Extend(const Sprite& sprite, int vertexCount, int indexCount);
 
   Frame frame_;
   Matrix4 transform_;

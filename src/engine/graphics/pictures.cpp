@@ -1,24 +1,19 @@
 #include "engine/graphics/pictures.h"
 
 #include <cmath>
-#include <fstream>
+#include <iterator>
 #include <optional>
-#include <sstream>
+#include <utility>
 
 #include "base/context.h"
 #include "base/record_json.h"
 #include "base/worker_pool.h"
+#include "engine/storage/files.h"
 
 namespace engine {
 namespace {
 
 constexpr const char* missing = "missing";
-
-std::string ReadFile(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error("can't be read");
-  return std::move(std::ostringstream() << file.rdbuf()).str();
-}
 
 void Report(const std::string& trouble) { base::Context::Current().Log().Error(trouble); }
 
@@ -43,10 +38,7 @@ BOOST_DESCRIBE_STRUCT(Settings, (), (detail, inlined))
 
 template <class T>
 T ReadSettings(const std::filesystem::path& path) {
-  if (!std::filesystem::exists(path)) return {};
-  auto [value, problems] = base::ReadText<T>(ReadFile(path), {.names = base::Dialect::SnakeCase});
-  if (!problems.empty()) Report(path.string() + ": " + base::TextOf(problems));
-  return value;
+  return std::filesystem::exists(path) ? ReadJson<T>(path, {.names = base::Dialect::SnakeCase}) : T{};
 }
 
 // As bright as before to the eye.
@@ -64,19 +56,56 @@ constexpr const char* whiteSource = R"(<svg viewBox="0 0 4 4"><path fill="#FFF" 
 
 }  // namespace
 
+// Never changes, so that workers can read it.
+struct Pictures::Source {
+  std::string text;
+  Svg svg{};  // looks into the text
+  Image photo{};
+};
+
 struct Pictures::Drawing {
-  std::string source;
-  Svg svg;  // looks into the source
-  Image photo;
-  float detail = 1;                   // pixels for each pixel of the display, when it is drawn at its own size
-  const Drawing* coloured = nullptr;  // whose grey form this is
+  std::shared_ptr<const Source> source;
+  float detail = 1;  // pixels for each pixel of the display, when it is drawn at its own size
+  bool isGrey = false;
+  bool isOrdered = false;
+  bool isMade = false;
   std::shared_ptr<Sprite> sprite = std::make_shared<Sprite>();
 
-  Image Pixels(float pixelsPerUnit) const {
-    if (coloured) return InGrey(coloured->Pixels(pixelsPerUnit));
-    if (photo.width) return photo;
-    Vector2 size = sprite->size * (pixelsPerUnit * detail);
-    return Rasterize(svg, std::max(1, int(std::lround(size.x))), std::max(1, int(std::lround(size.y))));
+  Vector2 PixelSize(float pixelsPerUnit) const {
+    if (source->photo.width) return source->photo.Size();
+    const Vector2 size = sprite->size * (pixelsPerUnit * detail);
+    return {std::max(1.f, std::round(size.x)), std::max(1.f, std::round(size.y))};
+  }
+};
+
+// All that is needed to make the pixels of a drawing, whatever becomes of that meanwhile.
+struct Pictures::Order {
+  std::shared_ptr<const Source> source;
+  Vector2 size;
+  bool isGrey;
+
+  Image Pixels() const {
+    Image image(int(size.x), int(size.y));
+    DrawRows(image, 0, image.height);
+    return image;
+  }
+  // Several workers can share a large picture.
+  void DrawRows(Image& image, int top, int count) const {
+    Image rows = source->photo.width ? source->photo : RasterizeRows(top, count);
+    if (isGrey) rows = InGrey(std::move(rows));
+    std::ranges::copy(rows.pixels, &image.At(0, top));
+  }
+
+ private:
+  Image RasterizeRows(int top, int count) const {
+    Svg part = source->svg;
+    part.view.y += part.view.height * float(top) / size.y;
+    part.view.height *= float(count) / size.y;
+    try {
+      return Rasterize(part, int(size.x), count);
+    } catch (const std::exception&) {
+      return Rasterize(ReadSvg(missingSource), int(size.x), count);
+    }
   }
 };
 
@@ -90,7 +119,7 @@ Pictures::Pictures(Atlas& atlas, const std::filesystem::path& folder) : atlas_(a
     sprite.slices = surface.slices;
     sprite.scalesWithHeight = surface.scalesWith == "height";
   }
-  auto settings = ReadSettings<Settings>(folder / "pictures.json");
+  const auto settings = ReadSettings<Settings>(folder / "pictures.json");
   for (const auto& [name, detail] : settings.detail) Find(name).detail = detail;
   inlined_ = settings.inlined;
 }
@@ -103,65 +132,116 @@ void Pictures::ReadFolder(const std::filesystem::path& folder) {
     std::filesystem::path path = file.path();
     std::string kind = path.extension();
     std::string name = path.lexically_relative(folder).replace_extension().generic_string();
-    if (kind == ".svg") Add(name, ReadFile(path));
-    if (kind == ".png" || kind == ".jpg") AddPhoto(name, ReadFile(path));
+    if (kind == ".svg") Add(name, ReadFile(path).value_or(""));
+    if (kind == ".png" || kind == ".jpg") AddPhoto(name, ReadFile(path).value_or(""));
   }
   if (error) Report("No pictures in " + folder.string() + ": " + error.message());
 }
 
 void Pictures::Add(const std::string& name, std::string svg) {
-  areMade_ = false;
-  Drawing& drawing = drawings_[name];
-  drawing.source = std::move(svg);
+  const auto source = std::make_shared<Source>(std::move(svg));
   try {
-    drawing.svg = ReadSvg(drawing.source);
+    source->svg = ReadSvg(source->text);
   } catch (const std::exception& fault) {
     Report("Picture " + name + ": " + fault.what());
-    drawing.svg = ReadSvg(missingSource);
+    source->svg = ReadSvg(missingSource);
   }
-  drawing.sprite->size = drawing.svg.view.Size();
+  Put(name, source, source->svg.view.Size());
 }
 
 void Pictures::AddPhoto(const std::string& name, const std::string& bytes) {
   try {
-    Image photo = ReadImage(bytes);
-    Drawing& drawing = drawings_[name];
-    drawing.sprite->size = {float(photo.width), float(photo.height)};
-    drawing.photo = std::move(photo);
+    const auto source = std::make_shared<Source>();
+    source->photo = ReadImage(bytes);
+    Put(name, source, source->photo.Size());
   } catch (const std::exception& fault) {
     Report("Picture " + name + ": " + fault.what());
     Add(name, missingSource);
   }
 }
 
-void Pictures::Make(float pixelsPerUnit) {
-  std::vector<const Drawing*> drawings;
-  for (const auto& [name, drawing] : drawings_) drawings.push_back(&drawing);
-  // High ones first, as the atlas likes them; they also take longest.
-  std::ranges::sort(drawings, std::greater(),
-                    [](const Drawing* drawing) { return drawing->sprite->size.y * drawing->detail; });
-
-  std::vector<Image> images(drawings.size(), Image(1, 1));
-  if (atlas_.Display().IsSeen()) {
-    base::WorkerPool& workers = base::Context::Current().Workers();
-    for (std::size_t i = 0; i < drawings.size(); ++i)
-      workers.Submit(
-          [&images, i, drawing = drawings[i], pixelsPerUnit] { images[i] = PixelsOrMissing(*drawing, pixelsPerUnit); },
-          [] {});
-    workers.Finish();
-  }
-
-  std::vector<Atlas::Place> places = atlas_.Refill(pixelsPerUnit, images);
-  for (std::size_t i = 0; i < drawings.size(); ++i)
-    std::tie(drawings[i]->sprite->texture, drawings[i]->sprite->place) = places[i];
-  areMade_ = true;
+void Pictures::Put(const std::string& name, std::shared_ptr<const Source> source, Vector2 size) {
+  havePlaces_ = false;
+  Drawing& drawing = drawings_[name];
+  drawing.source = std::move(source);
+  drawing.sprite->size = size;
 }
 
-Image Pictures::PixelsOrMissing(const Drawing& drawing, float pixelsPerUnit) {
-  try {
-    return drawing.Pixels(pixelsPerUnit);
-  } catch (const std::exception&) {
-    return Rasterize(ReadSvg(missingSource), 64, 64);
+void Pictures::FindPlaces(float pixelsPerUnit) {
+  unmade_.clear();
+  for (auto& [name, drawing] : drawings_) unmade_.push_back(&drawing);
+  // High ones first, as the atlas likes them.
+  std::ranges::sort(unmade_, std::greater(),
+                    [&](const Drawing* drawing) { return drawing->PixelSize(pixelsPerUnit).y; });
+  std::vector<Vector2> sizes;
+  for (const Drawing* drawing : unmade_) sizes.push_back(drawing->PixelSize(pixelsPerUnit));
+
+  const auto places = atlas_.Refill(pixelsPerUnit, sizes);
+  for (std::size_t i = 0; i < unmade_.size(); ++i) {
+    const auto& sprite = unmade_[i]->sprite;
+    std::tie(sprite->texture, sprite->place) = places[i];
+    sprite->isDrawn = unmade_[i]->isOrdered = unmade_[i]->isMade = false;
+  }
+  havePlaces_ = true;
+}
+
+Pictures::Order Pictures::OrderFor(const Drawing& drawing) const {
+  return {drawing.source, drawing.PixelSize(atlas_.PixelsPerUnit()), drawing.isGrey};
+}
+
+void Pictures::Fill(Drawing& drawing, const Image& image) {
+  if (std::exchange(drawing.isMade, true)) return;
+  Atlas::Fill({drawing.sprite->texture, drawing.sprite->place}, image);
+}
+
+void Pictures::MakeDrawn() {
+  if (unmade_.empty() || !atlas_.Display().IsSeen()) return;
+  std::erase_if(unmade_, [](const Drawing* drawing) { return drawing->isMade; });
+
+  struct Job {
+    Drawing* drawing;
+    Order order;
+    Image image;
+  };
+  std::vector<Job> jobs;
+  for (Drawing* drawing : unmade_)
+    if (drawing->sprite->isDrawn) jobs.push_back({drawing, OrderFor(*drawing), {}});
+
+  constexpr int pixelsAtOnce = 1 << 17;
+  struct Strip {
+    Job* job;
+    int top, count;
+  };
+  std::vector<Strip> strips;
+  for (Job& job : jobs) {
+    const int width = int(job.order.size.x), height = int(job.order.size.y);
+    const int rows = job.order.source->photo.width ? height : pixelsAtOnce / width + 1;
+    job.image = Image(width, height);
+    for (int top = 0; top < height; top += rows) strips.push_back({&job, top, std::min(rows, height - top)});
+  }
+  base::Context::Current().Workers().RunNow(strips.size(), [&](std::size_t i) {
+    const auto& [job, top, count] = strips[i];
+    job->order.DrawRows(job->image, top, count);
+  });
+  for (const Job& job : jobs) Fill(*job.drawing, job.image);
+}
+
+void Pictures::MakeMore() {
+  // So few that nobody else waits long for a worker.
+  constexpr int atOnce = 8;
+  if (!atlas_.Display().IsSeen()) return;
+  for (Drawing* drawing : unmade_) {
+    if (inWork_ == atOnce) return;
+    if (std::exchange(drawing->isOrdered, true)) continue;
+    ++inWork_;
+    const auto image = std::make_shared<Image>();
+    base::Context::Current().Submit(
+        [image, order = OrderFor(*drawing)] { *image = order.Pixels(); },
+        [this, drawing, image, edition = atlas_.Edition(), isAlive = std::weak_ptr(isAlive_)] {
+          if (isAlive.expired()) return;
+          --inWork_;
+          if (edition == atlas_.Edition()) Fill(*drawing, *image);
+        });
   }
 }
 
@@ -179,16 +259,20 @@ SpritePtr Pictures::GetGrey(std::string_view name) {
   auto [entry, isNew] = drawings_.try_emplace(std::string(name) + " in grey");
   Drawing& grey = entry->second;
   if (!isNew) return grey.sprite;
-  grey.coloured = &coloured;
+  grey.source = coloured.source;
+  grey.detail = coloured.detail;
+  grey.isGrey = true;
   *grey.sprite = *coloured.sprite;
-  if (coloured.sprite->texture && atlas_.Display().IsSeen())
-    std::tie(grey.sprite->texture, grey.sprite->place) = atlas_.Add(PixelsOrMissing(grey, atlas_.PixelsPerUnit()));
+  if (havePlaces_) {
+    std::tie(grey.sprite->texture, grey.sprite->place) = atlas_.FindPlace(grey.PixelSize(atlas_.PixelsPerUnit()));
+    unmade_.push_back(&grey);
+  }
   return grey.sprite;
 }
 
 bool Pictures::Has(std::string_view name) const { return drawings_.contains(name); }
 
-const Svg& Pictures::DrawingOf(std::string_view name) { return Find(name).svg; }
+const Svg& Pictures::DrawingOf(std::string_view name) { return Find(name).source->svg; }
 
 std::vector<std::string> Pictures::Names() const {
   std::vector<std::string> names;

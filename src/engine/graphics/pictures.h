@@ -16,7 +16,7 @@ namespace engine {
 
 class Pictures {
  public:
-  // Finds everything in the folder; nothing can be drawn before Make. Each trouble is one line in the console.
+  // Finds everything in the folder. Each trouble is one line in the console.
   Pictures(Atlas& atlas, const std::filesystem::path& folder);
   ~Pictures();
 
@@ -24,11 +24,15 @@ class Pictures {
   void Add(const std::string& name, std::string svg);
   const Svg& DrawingOf(std::string_view name);
 
-  // Turns all drawings into pixels for a display of this density, on all cores, and returns when they are ready.
-  // Called again when the window has changed much: sprites in use then show the new pixels.
-  void Make(float pixelsPerUnit);
+  // Gives everything its place in the atlas, for a display of this density; sprites in use show the new places. Before
+  // that nothing can be drawn.
+  void FindPlaces(float pixelsPerUnit);
   // Whether nothing was added since and the density is the same.
-  bool AreMade(float pixelsPerUnit) const { return areMade_ && atlas_.PixelsPerUnit() == pixelsPerUnit; }
+  bool HavePlaces(float pixelsPerUnit) const { return havePlaces_ && atlas_.PixelsPerUnit() == pixelsPerUnit; }
+  // Turns whatever was drawn and has no pixels yet into pixels, on all cores, and returns when they are ready.
+  void MakeDrawn();
+  // Lets the workers make some others, so that they are ready when somebody draws them.
+  void MakeMore();
 
   // A name that doesn't exist gives a picture that nobody overlooks. "white" is a plain white area.
   SpritePtr Get(std::string_view name);
@@ -44,18 +48,25 @@ class Pictures {
   SpritePtr Read(std::string_view bytes);
 
  private:
+  struct Source;
   struct Drawing;
+  struct Order;
 
   void ReadFolder(const std::filesystem::path& folder);
   void AddPhoto(const std::string& name, const std::string& bytes);
+  void Put(const std::string& name, std::shared_ptr<const Source> source, Vector2 size);
   Drawing& Find(std::string_view name);
-  static Image PixelsOrMissing(const Drawing& drawing, float pixelsPerUnit);
+  Order OrderFor(const Drawing& drawing) const;
+  void Fill(Drawing& drawing, const Image& image);
 
   Atlas& atlas_;
   std::map<std::string, Drawing, std::less<>> drawings_;
   std::set<std::string, std::less<>> unknown_;
   std::vector<std::string> inlined_;
-  bool areMade_ = false;
+  bool havePlaces_ = false;
+  std::vector<Drawing*> unmade_;
+  int inWork_ = 0;
+  std::shared_ptr<bool> isAlive_ = std::make_shared<bool>(true);
 };
 
 }  // namespace engine

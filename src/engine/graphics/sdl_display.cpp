@@ -43,27 +43,33 @@ SDL_BlendMode PremultipliedBlend() {
                                     SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
 
+// Takes memory only when something is written into it or drawn from it.
 class SdlTexture : public Texture {
  public:
   SdlTexture(std::shared_ptr<Device> device, int width, int height)
-      : Texture(width, height), device_(std::move(device)) {
-    texture_ = SDL_CreateTexture(device_->renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
-    if (!texture_) throw std::runtime_error(SDL_GetError());
-    SDL_SetTextureBlendMode(texture_, PremultipliedBlend());
-    SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
+      : Texture(width, height), device_(std::move(device)) {}
+  ~SdlTexture() override {
+    if (texture_) SDL_DestroyTexture(texture_);
   }
-  ~SdlTexture() override { SDL_DestroyTexture(texture_); }
 
   void Write(int x, int y, const Image& image) override {
     SDL_Rect area{x, y, image.width, image.height};
-    SDL_UpdateTexture(texture_, &area, image.pixels.data(), image.width * int(sizeof image.pixels[0]));
+    SDL_UpdateTexture(Handle(), &area, image.pixels.data(), image.width * int(sizeof image.pixels[0]));
   }
 
-  SDL_Texture* Handle() const { return texture_; }
+  SDL_Texture* Handle() {
+    if (texture_) return texture_;
+    texture_ = SDL_CreateTexture(device_->renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, int(Size().x),
+                                 int(Size().y));
+    if (!texture_) throw std::runtime_error(SDL_GetError());
+    SDL_SetTextureBlendMode(texture_, PremultipliedBlend());
+    SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
+    return texture_;
+  }
 
  private:
   std::shared_ptr<Device> device_;
-  SDL_Texture* texture_;
+  SDL_Texture* texture_ = nullptr;
 };
 
 class Display : public SdlDisplay {
@@ -122,7 +128,7 @@ class Display : public SdlDisplay {
     for (const Frame::Batch& batch : frame.batches) {
       SetClip(batch.clip, frame.size, scale);
       const Vertex* first = &frame.vertices[std::size_t(batch.firstVertex)];
-      SDL_RenderGeometryRaw(renderer, static_cast<const SdlTexture&>(*batch.texture).Handle(),
+      SDL_RenderGeometryRaw(renderer, static_cast<SdlTexture&>(*batch.texture).Handle(),
                             &positions_[std::size_t(batch.firstVertex)].x, sizeof(Vector2),
                             reinterpret_cast<const SDL_Color*>(&first->color), sizeof(Vertex), &first->texture.x,
                             sizeof(Vertex), batch.vertexCount, &frame.indices[std::size_t(batch.firstIndex)],

@@ -18,6 +18,8 @@ struct Sprite {
 
   TexturePtr texture;
   Rect place;  // within the texture, from 0 to 1; y from the top
+  // The painter says so; before the frame is shown, its pixels are made.
+  mutable bool isDrawn = false;
 
   Vector2 BodySize() const { return size - Vector2{overhang.Width(), overhang.Height()}; }
 };

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
 
 #include "base/context.h"
 #include "base/json.h"
 #include "engine/engine.h"
 #include "engine/movement/movement.h"
+#include "engine/storage/files.h"
 
 namespace engine {
 
@@ -49,9 +48,10 @@ void Clip::CallEventsWithin(SceneObject& object, double from, double to) const {
 ClipPtr Clips::Get(const std::string& name) {
   if (const auto found = clips_.find(name); found != clips_.end()) return found->second;
   const auto path = folder_ / (name + ".json");
-  std::ifstream file(path, std::ios::binary);
-  if (name.empty() || name.find("..") != name.npos || !file) return nullptr;
-  auto [clip, problems] = base::ReadText<Clip>(std::move(std::ostringstream() << file.rdbuf()).str());
+  if (name.empty() || name.find("..") != name.npos) return nullptr;
+  const auto text = ReadFile(path);
+  if (!text) return nullptr;
+  auto [clip, problems] = base::ReadText<Clip>(*text);
   if (!problems.empty()) throw std::runtime_error(path.string() + ": " + base::TextOf(problems));
   if (clip.name.empty()) clip.name = name;
   return clips_[name] = Completed(std::move(clip));

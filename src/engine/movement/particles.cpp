@@ -173,8 +173,8 @@ void ParticleEmitter::Draw(Painter& painter, Color shade, Blend blend) const {
     if (toObject)
       for (auto corner = corners.begin() + first; corner != corners.end(); ++corner)
         corner->position = toObject->Point(corner->position).XY();
-    if (i + 1 < particles_.size() && particles_[i + 1].sprite->texture == particle.sprite->texture) continue;
-    if (particle.sprite->texture) painter.DrawTriangles(particle.sprite->texture, corners, indices, blend);
+    if (i + 1 < particles_.size() && particles_[i + 1].sprite == particle.sprite) continue;
+    painter.DrawTriangles(*particle.sprite, corners, indices, blend);
     corners.clear();
     indices.clear();
   }

@@ -22,13 +22,13 @@ void WriteFileAtomically(const std::filesystem::path& path, std::string_view con
 
 // A record, list or map from its file. What is missing or wrong keeps its default and is told in the log.
 template <class T>
-T ReadJson(const std::filesystem::path& path) {
+T ReadJson(const std::filesystem::path& path, const base::Dialect& dialect = {}) {
   const auto text = ReadFile(path);
   if (!text) {
     TellProblem(path, "it is missing");
     return {};
   }
-  auto [value, problems] = base::ReadText<T>(*text);
+  auto [value, problems] = base::ReadText<T>(*text, dialect);
   if (!problems.empty()) TellProblem(path, base::TextOf(problems));
   return std::move(value);
 }

@@ -169,13 +169,42 @@ TEST_F(GraphicsTest, ReadsMarksAndLeavesOthersAsText) {
   EXPECT_EQ(nullptr, layout.LinkAt({50, 140}));
 }
 
-TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
-  std::unique_ptr<IDisplay> display;
+// None on a machine that can't draw.
+std::unique_ptr<IDisplay> SmallDisplay() {
   try {
-    display = SdlDisplay::OpenOffscreen({100, 100});
-  } catch (const std::exception& error) {
-    GTEST_SKIP() << error.what();
+    return SdlDisplay::OpenOffscreen({100, 100});
+  } catch (const std::exception&) {
+    return nullptr;
   }
+}
+
+TEST_F(GraphicsTest, PicturesAreReadyInTheFrameThatFirstShowsThem) {
+  // So large that several workers share it.
+  WriteFile("sky.svg", R"(<svg viewBox="0 0 1000 1000"><path fill="#0F0" d="M0 0H1000V1000H0Z"/>
+                          <path fill="#F00" d="M0 500H1000V1000H0Z"/></svg>)");
+  auto display = SmallDisplay();
+  if (!display) GTEST_SKIP();
+  Graphics graphics(std::move(display), folder_);
+  const auto center = [&](const char* name, int y) {
+    graphics.Canvas().Begin({100, 100});
+    graphics.Canvas().Draw(*graphics.Art().Get(name), {0, 0, 100, 100});
+    graphics.Show();
+    return graphics.Capture().At(50, y) & 0xFFFFFF;
+  };
+  EXPECT_EQ(0x0000FFu, center("red", 50));
+  EXPECT_EQ(0x00FF00u, center("sky", 40));
+  EXPECT_EQ(0x0000FFu, center("sky", 60));
+  for (int frame = 0; frame < 3; ++frame) {
+    Step();  // brings what the workers made meanwhile
+    EXPECT_EQ(0x0000FFu, center("red", 50));
+  }
+  graphics.Fit(3);
+  EXPECT_EQ(0x00FF00u, center("sky", 40)) << "also in another density";
+}
+
+TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
+  auto display = SmallDisplay();
+  if (!display) GTEST_SKIP();
   Graphics graphics(std::move(display), folder_);
   Painter& painter = graphics.Canvas();
   const Sprite& plain = *graphics.Art().Get("white");
@@ -186,7 +215,7 @@ TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
   painter.PushClip({0, 150, 50, 50});
   painter.Draw(*graphics.Art().Get("red"), {0, 100, 200, 100});
 
-  Image image = graphics.Display().Capture(painter.Drawn());
+  Image image = graphics.Capture();
   auto expect = [&](std::uint32_t rgb, int x, int y) {
     std::uint32_t pixel = image.At(x, y);
     for (int part = 0; part < 3; ++part)

@@ -116,9 +116,10 @@ TEST_F(SpaceTest, ATouchNeverBeginsAndEndsInOneFrame) {
   input.Press({4, 4});
   Step();
   EXPECT_EQ(phases(), std::vector{Began});
-  EXPECT_EQ(input.Pointer(), Vector2(2, 2));
+  EXPECT_EQ(input.Pointer(), Vector2(1, 1)) << "it presses what lay there";
   Step();
   EXPECT_EQ(phases(), std::vector{Ended});
+  EXPECT_EQ(input.Pointer(), Vector2(3, 3));
   Step();
   EXPECT_EQ(phases(), std::vector{Began});
   Step();

@@ -127,6 +127,13 @@ TEST_F(UiTest, TellsOfATouchInOrder) {
   Drag(middle, middle + Vector2{0, 400});
   EXPECT_EQ(Taken(), (Notes{"A entered", "A pressed", "A exited", "A drag began", "A released", "A drag ended"}));
 
+  GetEngine().Input().Press(middle);
+  GetEngine().Input().Move(middle + Vector2{0, 400});
+  Release(middle + Vector2{0, 400});
+  Step();
+  EXPECT_EQ(Taken(), (Notes{"A entered", "A pressed", "A exited", "A drag began", "A released", "A drag ended"}))
+      << "however quick the finger was";
+
   // A second finger does nothing, also when it stays alone.
   Press(middle);
   GetEngine().Input().Press(middle, 1);

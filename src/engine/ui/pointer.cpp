@@ -73,8 +73,9 @@ void PointerDispatcher::Dispatch() {
   if (finger_ != touch.finger) return;
   event_.moved = touch.position - event_.position;
   event_.position = touch.position;
-  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) return Release(touch);
-  Move(touch);
+  // A quick finger moves and leaves within one frame.
+  if (touch.phase != TouchPhase::Cancelled) Move();
+  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) Release(touch);
 }
 
 void PointerDispatcher::Press(const Touch& touch) {
@@ -89,8 +90,9 @@ void PointerDispatcher::Press(const Touch& touch) {
   Send(pressed_, &IPressHandler::PointerPressed);
 }
 
-void PointerDispatcher::Move(const Touch& touch) {
-  if (touch.phase == TouchPhase::Moved) SetOver(TopAt(touch.position));
+void PointerDispatcher::Move() {
+  if (event_.moved == Vector2{}) return;
+  SetOver(TopAt(event_.position));
   if (!isDragging_ && dragged_ && Distance(event_.position, event_.pressPosition) >= dragThreshold) {
     isDragging_ = true;
     // A list that is pulled takes the finger from the button that it began on.
@@ -101,7 +103,7 @@ void PointerDispatcher::Move(const Touch& touch) {
     }
     Send(dragged_, &IDragHandler::DragBegan);
   }
-  if (isDragging_ && touch.phase == TouchPhase::Moved) Send(dragged_, &IDragHandler::Dragged);
+  if (isDragging_) Send(dragged_, &IDragHandler::Dragged);
 }
 
 void PointerDispatcher::Release(const Touch& touch) {

@@ -85,7 +85,7 @@ class PointerDispatcher {
   using Target = Ref<SceneObject>;
 
   void Press(const Touch& touch);
-  void Move(const Touch& touch);
+  void Move();
   void Release(const Touch& touch);
   void TurnWheel();
   void SetOver(SceneObject* hit);

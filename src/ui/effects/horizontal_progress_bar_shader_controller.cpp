@@ -34,7 +34,7 @@ class Rings {
     for (int i = 1; i + 1 < PointsAround(); ++i) AddTriangle(first, first + i, first + i + 1);
   }
 
-  void Draw(engine::Painter& painter) const { painter.DrawTriangles(texture_.texture, corners_, indices_); }
+  void Draw(engine::Painter& painter) const { painter.DrawTriangles(texture_, corners_, indices_); }
 
  private:
   static constexpr int MostSteps = 24;

@@ -29,7 +29,7 @@ void TextWarp::Draw(engine::Painter& painter, engine::Color shade) {
       const auto moved = warp.Point(letter.area.At(share) - foot).XY() + foot + area.Min();
       corners[corner] = {moved, letter.sprite->place.At({share.x, 1 - share.y}), letter.color * tint};
     }
-    painter.DrawTriangles(letter.sprite->texture, corners, order);
+    painter.DrawTriangles(*letter.sprite, corners, order);
   }
 }
 
