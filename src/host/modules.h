@@ -55,7 +55,8 @@ struct Modules : Composition {
   AppInfoComposer& appInfo = Make<AppInfoComposer>(
       remote, foundation::AppInfoProvider::Sources{advertisingId.AdvertisingId,
                                                    [this] { return i2Loc.i2LocService.CurrentLanguageCode(); }});
-  AnalyticsComposer& analytics = Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider);
+  AnalyticsComposer& analytics =
+      Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider, remote);
   analytics::IAnalytics& events = *analytics.analytics;
   waiting::CrashlyticsComposer& crashlytics = Make<waiting::CrashlyticsComposer>();
   waiting::OrdellComposer& ordell = Make<waiting::OrdellComposer>();

@@ -7,7 +7,7 @@
 
 namespace ui {
 
-// Plays a sound of the interface once.
+// Once; silent while nobody plays sounds.
 void PlaySound(std::string_view name);
 
 // Makes the control on its object sound when it is pressed.

@@ -31,11 +31,29 @@ class LogSink : public analytics::IAnalyticsSink {
   foundation::ILogger& logger_;
 };
 
+// Sends what becomes of the remote settings.
+class RemoteConfigEventListener : public liveops::IRemoteConfigAnalyticsEventListener {
+ public:
+  explicit RemoteConfigEventListener(analytics::IAnalytics& analytics) : analytics_(analytics) {}
+  void OnConfigSaved(Text hash) override { analytics_.SendRemoteConfigSavedEvent(hash); }
+  void OnConfigSaveFailed(Text errorMessage) override { analytics_.SendRemoteConfigSaveFailedEvent(errorMessage); }
+  void OnConfigLoadFailed(std::string_view configType, Text errorMessage, Url url) override {
+    analytics_.SendRemoteConfigLoadFailedEvent(std::string(configType), errorMessage, url);
+  }
+  void OnConfigValidationFailed(std::string_view configType, Text errorMessage, Url url) override {
+    analytics_.SendRemoteConfigValidationFailedEvent(std::string(configType), errorMessage, url);
+  }
+
+ private:
+  analytics::IAnalytics& analytics_;
+};
+
 }  // namespace
 
 AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
                                      const foundation::IAppInfoProvider& itsAppInfo,
-                                     const foundation::IStartupTimeProvider& itsStartupTime)
+                                     const foundation::IStartupTimeProvider& itsStartupTime,
+                                     liveops::IRemoteConfigProvider& remoteConfigProvider)
     : appInfo(itsAppInfo), startupTime(itsStartupTime) {
   const auto isUpdatingUser = [this] { return appInfo.AppVersion() != appInfo.PreviousAppVersion(); };
   const auto& folder = base::Context::Current().Get<engine::Folders>().persistent;
@@ -44,6 +62,8 @@ AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
                                           std::make_shared<analytics::EventCounter>(folder, isUpdatingUser))
                   .WithGlobalSinks({recorded, std::make_shared<LogSink>(logger)})
                   .Build();
+  remoteConfigEventListener = std::make_unique<RemoteConfigEventListener>(*analytics);
+  remoteConfigProvider.RegisterAnalyticsEventListener(remoteConfigEventListener.get());
 }
 
 void AnalyticsComposer::Initialize() {

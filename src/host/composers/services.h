@@ -66,13 +66,15 @@ struct AppInfoComposer : Composer {
 // Events are only remembered and, at the highest log level, written down: nobody collects them yet.
 struct AnalyticsComposer {
   AnalyticsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
-                    const foundation::IStartupTimeProvider& startupTime);
+                    const foundation::IStartupTimeProvider& startupTime,
+                    liveops::IRemoteConfigProvider& remoteConfigProvider);
   void Initialize();
 
   const foundation::IAppInfoProvider& appInfo;
   const foundation::IStartupTimeProvider& startupTime;
   std::shared_ptr<analytics::RecordingSink> recorded = std::make_shared<analytics::RecordingSink>();
   std::unique_ptr<analytics::IAnalytics> analytics;
+  std::unique_ptr<liveops::IRemoteConfigAnalyticsEventListener> remoteConfigEventListener;
 };
 
 struct SessionComposer {

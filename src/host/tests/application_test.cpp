@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 
 #include "engine/graphics/recording_display.h"
@@ -81,6 +82,48 @@ TEST_F(ApplicationTest, ASaveThatCantBeReadMakesRoomForANewGame) {
   EXPECT_TRUE(app.HasLogged("The saved game can't go on"));
   EXPECT_TRUE(app.Application().IsPlayable());
   EXPECT_EQ(app.Game().config->Get<std::string>("source"), "App_Start");
+}
+
+// ---- The remote settings
+
+TEST_F(ApplicationTest, TheShippedSettingsMakeTheGameWholeWithoutANetwork) {
+  App app(data.Path());
+  auto& host = app.Application().Host();
+  const auto text = base::Context::Current().Get<engine::IResources>().LoadText("RemoteConfig").value();
+  const auto& registry = host.modules.remoteConfig.registry;
+  const auto result = liveops::RemoteConfigProcessor::ProcessConfigs(text, registry, true);
+  ASSERT_FALSE(result.IsError()) << *result.errorMessage;
+  for (const auto& definition : registry.ConfigDefinitions())
+    EXPECT_TRUE(result.value.configs.at(definition.configType)) << definition.typeName;
+
+  auto& settings = host.RemoteConfigProvider();
+  EXPECT_TRUE(settings.Get<game::XpConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<game::AvatarsCustomisationConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<game::DynamicDifficultyConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<game::RateUsFlowConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<game::HapticConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<game::TramConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<game::PlayerIconAnimationEnabledConfig>()->enabled);
+  const auto isGivenAway = [](const game::IPowerUpConfig& config) { return config.enabled && config.free > 0; };
+  EXPECT_TRUE(isGivenAway(*settings.Get<game::BidHintPowerUpConfig>()));
+  EXPECT_TRUE(isGivenAway(*settings.Get<game::TrickHintPowerUpConfig>()));
+  EXPECT_TRUE(isGivenAway(*settings.Get<game::ChangeHandPowerupConfig>()));
+  EXPECT_TRUE(isGivenAway(*settings.Get<game::PlayedCardsPowerupConfig>()));
+  EXPECT_TRUE(isGivenAway(*settings.Get<game::ReplayRoundConfig>()));
+}
+
+TEST_F(ApplicationTest, AnalyticsHearsWhatBecomesOfFetchedSettings) {
+  App app(data.Path());
+  auto& host = app.Application().Host();
+  const auto wasSent = [&](std::string_view name) {
+    return std::ranges::any_of(host.modules.analytics.recorded->Events(),
+                               [&](const auto& event) { return event.name == name; });
+  };
+  host.RemoteConfigProvider().HandleFetchedConfig("{}");
+  EXPECT_TRUE(wasSent("Remote_Config_Invalid"));
+  host.RemoteConfigProvider().HandleFetchedConfig(R"({"configs": {"localizations": {"url": ""}}})");
+  app.Step();
+  EXPECT_TRUE(wasSent("Remote_Config_Saved"));
 }
 
 // ---- Popups before a game
