@@ -5,6 +5,8 @@
 #include <limits>
 #include <map>
 
+#include "base/record.h"
+
 namespace game {
 enum class ScoreTarget : std::int32_t;
 }
@@ -55,6 +57,20 @@ struct TargetStatistics {
   std::int32_t TeamBidMet() const { return Percent(totalTeamBidMet, roundsCompleted); }
 
   bool operator==(const TargetStatistics&) const = default;
+
+  static constexpr base::Named names[] = {{"totalScore", "TotalScore"},
+                                          {"gamesWon", "GamesWon"},
+                                          {"gamesPlayed", "GamesPlayed"},
+                                          {"gamesFinished", "GamesFinished"},
+                                          {"bestRoundScore", "BestRoundScore"},
+                                          {"roundsCompleted", "RoundsCompleted"},
+                                          {"winStreak", "WinStreak"},
+                                          {"bestStreak", "BestStreak"},
+                                          {"numberOfNilBids", "NumberOfNilBids"},
+                                          {"numberOfSuccessNilBids", "NumberOfSuccessNilBids"},
+                                          {"numberOfOpponentNilBids", "NumberOfOpponentNilBids"},
+                                          {"numberOfOpponentNilBusted", "NumberOfOpponentNilBusted"},
+                                          {"totalTeamBidMet", "TotalTeamBidMet"}};
 
  private:
   // Halves go to the even neighbour.
