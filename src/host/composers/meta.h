@@ -28,10 +28,12 @@ struct BaseInventoryCheckerComposer : Composer {
   meta::InitialAmountReceiveChecker checker;
 };
 
-struct AchievementComposer : Composer {
+struct AchievementComposer {
   AchievementComposer(foundation::ILoggerFactory& loggerFactory, game::ISave& save,
                       const foundation::IDateTimeProvider& dateTimeProvider)
       : manager(save, gamesService, loggerFactory.GetLogger({"QLX", "Achivement"}), dateTimeProvider) {}
+  void Initialize() { manager.Init(); }
+
   sdk::SimulatedGamesService gamesService;
   meta::AchievementManager manager;
 };

@@ -159,6 +159,12 @@ TEST_F(ApplicationTest, OneGameAtATimeIsOnItsWay) {
   EXPECT_EQ(popup->shown, 2);
 }
 
+TEST_F(ApplicationTest, ThePlayerIsSignedInFromTheStart) {
+  App app(data.Path());
+  auto& achievements = app.Application().Host().modules.achievement.manager;
+  EXPECT_TRUE(achievements.Reporter().LoadAchievementDescriptions().IsCompleted());
+}
+
 TEST_F(ApplicationTest, APopupThatFailsDoesntCostTheGame) {
   App app(data.Path());
   const auto popup = std::make_shared<SlowPopup>();
