@@ -3,15 +3,6 @@
 #include <utility>
 
 namespace meta {
-namespace {
-
-struct RaisedFlag {
-  explicit RaisedFlag(bool& raised) : flag(raised) { flag = true; }
-  ~RaisedFlag() { flag = false; }
-  bool& flag;
-};
-
-}  // namespace
 
 RewardedAdItemProvider::RewardedAdItemProvider(ads::IAdManager& adManager, std::string_view itemType,
                                                ItemReceived onItemReceivedAction, std::string rewardedPlacement)
@@ -21,8 +12,11 @@ RewardedAdItemProvider::RewardedAdItemProvider(ads::IAdManager& adManager, std::
       rewardedPlacement_(std::move(rewardedPlacement)) {}
 
 base::Task<ads::AdShowResult> RewardedAdItemProvider::RequestRewardedItem() {
-  if (adInProgress_) co_return ads::AdShowResult{};
-  RaisedFlag inProgress(adInProgress_);
+  if (request_ && !request_->IsCompleted()) return base::Task<ads::AdShowResult>::FromResult({});
+  return request_.emplace(Request());
+}
+
+base::Task<ads::AdShowResult> RewardedAdItemProvider::Request() {
   auto result = adManager_.ShowRewardedVideo(rewardedPlacement_);
   // Nobody goes without for the lack of an ad.
   if (!result.wasShown || co_await result.task) onItemReceivedAction_(itemType_);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "meta/i_rewarded_ad_item_provider.h"
@@ -18,11 +19,13 @@ class RewardedAdItemProvider : public IRewardedAdItemProvider {
   base::Task<ads::AdShowResult> RequestRewardedItem() override;
 
  private:
+  base::Task<ads::AdShowResult> Request();
+
   ads::IAdManager& adManager_;
   std::string itemType_;
   ItemReceived onItemReceivedAction_;
   std::string rewardedPlacement_;
-  bool adInProgress_ = false;
+  std::optional<base::Task<ads::AdShowResult>> request_;  // the last one
 };
 
 }  // namespace meta

@@ -43,10 +43,7 @@ XpState XpUtility::GetState(std::int64_t totalXp, const game::XpConfig& config) 
 std::int64_t XpUtility::CalculateTotalXpAfterOverride(std::int64_t totalXp, const game::XpConfig& old,
                                                       const game::XpConfig& current) {
   auto state = GetState(totalXp, old);
-  if (state.totalXpToNextLevel > 0) {
-    auto nextLevel = TotalXpForLevel(state.level + 1, current);
-    return std::max<std::int64_t>(nextLevel - state.XpToNextLevel(), 0);
-  }
+  if (state.totalXpToNextLevel > 0) return TotalXpForLevel(state.level + 1, current) - state.XpToNextLevel();
   return GetState(totalXp, current).level >= state.level ? totalXp : TotalXpForLevel(state.level, current);
 }
 
@@ -64,7 +61,7 @@ void XpConfigManager::UpdateConfig(game::XpConfig remote) {
     auto total = inventory_.QuantityOf(ItemTypes::Xp);
     auto converted = XpUtility::CalculateTotalXpAfterOverride(total, *config_, remote);
     inventory_.Withdraw(ItemTypes::Xp, total);
-    inventory_.Receive(ItemTypes::Xp, converted);
+    inventory_.Receive(ItemTypes::Xp, std::max<std::int64_t>(converted, 0));
   }
 
   auto fall = [](auto& hard, auto& classic) {
