@@ -15,7 +15,9 @@ void SimplePopup::OnScreenLoading() {
 
 void SimplePopup::FillTexts() {
   const auto fill = [](const engine::Ref<engine::Text>& label, const std::string& key, const std::string& plain) {
-    if (label) label->SetText(LocalizationUtils::GetLocalizedText(key, plain));
+    if (!label) return;
+    label->SetText(LocalizationUtils::GetLocalizedText(key, plain));
+    label->Object().SetActive(!label->text.empty());  // or it would take room
   };
   const auto& intent = Intent();
   fill(title, intent.titleKey, intent.title);
