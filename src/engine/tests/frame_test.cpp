@@ -11,6 +11,9 @@ struct Staged : Component {
   void Start() override { log->push_back("start"); }
   void Update(float) override { log->push_back("update"); }
   void LateUpdate() override { log->push_back("late update"); }
+  void Paused(bool isPaused) override { log->push_back(isPaused ? "paused" : "resumed"); }
+  void Focused(bool hasFocus) override { log->push_back(hasFocus ? "focused" : "left"); }
+  void Quitting() override { log->push_back("quitting"); }
   void Destroyed() override { log->push_back("destroyed"); }
 };
 
@@ -44,6 +47,17 @@ TEST_F(FrameTest, RunsItsStagesInOrder) {
                       "destroyed"}))
       << "who is destroyed before LateUpdate doesn't get it";
   ExpectException("a step that fails");
+}
+
+TEST_F(FrameTest, TellsEverybodyOnceOfPauseFocusAndTheEnd) {
+  Root().AddChild("A").Add<Staged>().log = &log;
+  for (int time = 0; time < 2; ++time) GetEngine().SetFocused(false);
+  GetEngine().Suspend(1);
+  GetEngine().SetFocused(true);
+  GetEngine().Quit();
+  EXPECT_TRUE(GetEngine().IsQuitting());
+  for (int time = 0; time < 2; ++time) GetEngine().Shutdown();
+  EXPECT_EQ(log, (Log{"left", "paused", "resumed", "focused", "quitting", "destroyed"}));
 }
 
 TEST_F(FrameTest, SuspensionPassesOnlyRealTime) {
