@@ -82,6 +82,7 @@ void Application::SetUpGameScreen() {
   services.statistics = &host_->Statistics();
   services.avatarsCustomisationManager = &host_->AvatarsCustomisationManager();
   services.tramManager = &host_->TramManager();
+  services.rateUsFlowController = &host_->RateUsFlowController();
   services.sessionLengthProvider = &host_->SessionLengthProvider();
   services.bannerOffset = navigation->BannerOffset();
   services.buildNumber = host_->AppInfoProvider().BuildNumber();

@@ -84,7 +84,9 @@ struct Modules : Composition {
   GameFactoryComposer& gameFactory =
       Make<GameFactoryComposer>(settings.settings, appData.appData, highBid.highBidSeedManager, difficulty.manager,
                                 GameFeatures(), rateUs.controller, remote, loggers);
-  waiting::VelmorPopupManagerComposer& velmorPopups = Make<waiting::VelmorPopupManagerComposer>();
+  VelmorPopupManagerComposer& velmorPopups =
+      Make<VelmorPopupManagerComposer>(popups.popupManager, remote, appInfo.dataRegulationsInfoProvider, loggers,
+                                       save.save, rateUs.controller, events, navigation.navigation);
   waiting::AppsflyerComposer& appsflyer = Make<waiting::AppsflyerComposer>();
 
  private:

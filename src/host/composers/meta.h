@@ -13,7 +13,8 @@
 #include "meta/power_ups/replay_round.h"
 #include "meta/progress/experience.h"
 #include "meta/progress/statistics.h"
-#include "meta/screens/rate_us_flow_controller.h"
+#include "meta/screens/consent_popup.h"
+#include "meta/screens/rate_us_flow.h"
 #include "sdk/simulated_games_service.h"
 
 namespace host {
@@ -106,6 +107,23 @@ struct HintComposer {
   liveops::RemoteConfigDataSource<game::BidHintPowerUpConfig> bid;
   liveops::RemoteConfigDataSource<game::TrickHintPowerUpConfig> trick;
   bots::HintConfigManager manager;
+};
+
+// The popups that are this game's own. Its question for a rating takes the place of every app's.
+struct VelmorPopupManagerComposer : Composer {
+  VelmorPopupManagerComposer(ui::IPopupManager& popupManager, liveops::IRemoteConfigProvider& remoteConfig,
+                             foundation::IDataRegulationsInfoProvider& dataRegulations,
+                             foundation::ILoggerFactory& loggerFactory, game::ISave& save,
+                             const meta::RateUsFlowController& rateUs, analytics::IAnalytics& analytics,
+                             ui::INavigation& navigation)
+      : config(remoteConfig) {
+    popupManager.RegisterPopup(
+        std::make_shared<meta::VelmorNativeGdprPopup>(&config, dataRegulations, navigation, analytics, loggerFactory));
+    popupManager.RegisterPopup(std::make_shared<meta::VelmorRateUsPopup>(
+        &config, loggerFactory, ui::NativeReviewPlugin::Create(), save, rateUs));
+  }
+
+  liveops::RemoteConfigDataSource<ui::PopupTriggerConfig> config;
 };
 
 }  // namespace host

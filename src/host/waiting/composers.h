@@ -23,7 +23,6 @@ struct TelemetryComposer : Composer {};
 struct VelmorLiveOpsComposer : Composer {
   meta::NoUserAttributes userAttributes;
 };
-struct VelmorPopupManagerComposer : Composer {};
 struct AppsflyerComposer : Composer {};
 struct VelmorAnalyticsComposer : Composer {};
 

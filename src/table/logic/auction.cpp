@@ -120,7 +120,7 @@ base::Task<> DefaultViewLogic::EndGameScreenBidFlow(Token token) {
 
 base::Task<> DefaultViewLogic::ExplainScoring(game::Auction auction, Token token) {
   const std::array highlights{elements_.topPlayerHighlight, elements_.teamBidHighlight, elements_.thisPlayerHighlight};
-  if (!navigation_.Top()->IsSuspended()) layers_.EnableSettingsButtonLayerOverride();
+  if (navigation_.Stack().size() == 1) layers_.EnableSettingsButtonLayerOverride();  // nothing lies over the game
   for (const auto& highlight : highlights)
     if (highlight) animationManager_->PlayAnimation(highlight->Pulse());
   co_await tooltips_->ShowScoringOnboardingTooltip(std::move(auction), token);

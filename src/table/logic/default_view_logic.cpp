@@ -180,7 +180,7 @@ void DefaultViewLogic::TryEnableAvatarsInput() {
 base::Task<> DefaultViewLogic::ShowAvatarsFtueFlow() {
   const auto hint = elements_.avatarsOnboardingAnimation->ShowTooltipAnimation();
   TryEnableAvatarsInput();
-  intent_->analytics.SendScreenShownWithSourceEvent("Avatar_Customisation_FTUE", "Game_Screen");
+  intent_->analytics.SendScreenShownEvent("Game_Screen", "Avatar_Customisation_FTUE");
   co_await hint->WaitForCompletion();
   if (avatarSelectionPopup_) co_await avatarSelectionPopup_->CloseTask();
   TryDisableAvatarsInput();

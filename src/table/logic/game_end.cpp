@@ -1,5 +1,6 @@
 // The end of a round and of the game.
 #include "game/flow/game_actions.h"
+#include "meta/screens/rate_us_flow.h"
 #include "table/logic/default_view_logic.h"
 #include "table/popups/game_result_popup.h"
 #include "table/popups/round_complete_popup.h"
@@ -68,7 +69,9 @@ base::Task<> DefaultViewLogic::LastRoundFinished(game::GameResult gameResult, To
   intent_->analytics.SendGameEndAnimationEvent();
   co_await navigation_.Push<RoundCompletePopup>({skipping})->CloseTask();
   if (token.IsCancelled()) co_return;
-  co_await ShowInterstitial("game_end");
+  // Nobody is asked for a rating right after an advertisement.
+  const auto* rating = intent_->rateUsFlowController;
+  if (!rating || !rating->WillShowRateUs()) co_await ShowInterstitial("game_end");
   if (token.IsCancelled()) co_return;
   if (intent_->bannerOffset) intent_->bannerOffset->RemovePadding();
   const auto popup = navigation_.Push<GameResultPopup>(intent).Keep();
@@ -91,7 +94,8 @@ base::Task<> DefaultViewLogic::GameFinished(game::GameFinishedCommand command, T
   if (Kept::IsAlive()) intent_->newGame(HasWonGame(command.gameResult) ? "Game_end_win" : "Game_end_lose");
 }
 
-// What the player has earned, one after the other over the darkened table.
+// What the player has earned, one after the other over the darkened table. Who has won often is then asked for a
+// rating.
 base::Task<> DefaultViewLogic::ProcessWinFlow() {
   if (afterGameQueue_.IsEmpty()) co_return;
   afterGameQueue_.ScheduleAll(afterGameScheduler_);
@@ -103,6 +107,8 @@ base::Task<> DefaultViewLogic::ProcessWinFlow() {
   if (!darkener) co_return;
   darkener->RemoveAllDarkenerButtonListeners();
   co_await darkener->HideDarkener()->Ended();
+  if (auto* rating = intent_->rateUsFlowController; rating && Kept::IsAlive())
+    co_await meta::RateUsFlowExt::ShowPopupsFlow(*rating, navigation_, intent_->zendeskManager, intent_->analytics);
 }
 
 }  // namespace table

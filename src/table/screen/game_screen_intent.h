@@ -27,6 +27,10 @@ class SessionLengthProvider;
 class TramManager;
 }  // namespace game
 
+namespace meta {
+class RateUsFlowController;
+}
+
 namespace table {
 
 // What a game needs of the app around it; all of it lives as long as the app. A game can do without whatever may be
@@ -45,6 +49,7 @@ struct GameScreenServices {
   meta::IAvatars* avatarsCustomisationManager = nullptr;
   std::shared_ptr<meta::ILeaderboards> leaderboards = std::make_shared<meta::NoLeaderboards>();
   game::TramManager* tramManager = nullptr;
+  meta::RateUsFlowController* rateUsFlowController = nullptr;
   game::SessionLengthProvider* sessionLengthProvider = nullptr;
   engine::Ref<ui::BannerUiPaddingInPixels> bannerOffset{};
   std::string buildNumber{};

@@ -119,6 +119,8 @@ class GameScene {
   analytics::testing::RecordingAnalytics& analytics = player.analytics;
   foundation::testing::MemoryDataSource<game::TramConfig> tramConfig{{.enabled = true, .showToggle = true}};
   game::TramManager tram{tramConfig, app.save};
+  foundation::testing::MemoryDataSource<game::RateUsFlowConfig> rateUsConfig;
+  meta::RateUsFlowController rateUs{rateUsConfig, app.save};
   meta::testing::MenuServices::FirstSession session;
   game::SessionLengthProvider sessionLength{session, app.save};
   device::testing::SilentSounds sounds;
@@ -142,6 +144,7 @@ class GameScene {
                          .statistics = &player.statistics,
                          .avatarsCustomisationManager = &avatars,
                          .tramManager = &tram,
+                         .rateUsFlowController = &rateUs,
                          .sessionLengthProvider = &sessionLength,
                          .rewardedTrickHintProvider = &trickHintAds,
                          .rewardedBidHintProvider = &bidHintAds,

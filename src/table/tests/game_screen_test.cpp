@@ -205,6 +205,22 @@ TEST_F(ToldTableTest, TakesTouchesAgainWhenTheGameIsLeftWhileTheRestIsTaken) {
   EXPECT_FALSE(scene_.Logic().IsAlive());
 }
 
+TEST_F(ToldTableTest, AsksWhoHasWonOftenForARatingBeforeTheNextGame) {
+  Open();
+  game::GameResult won({});
+  won.SetWinner(0);
+  scene_.rateUsConfig.record.triggerWinCount = 1;
+  scene_.rateUs.ApplyRemoteConfig();
+  scene_.rateUs.OnEventHandler({*scene_.game, won});
+  Tell(game::XpReceivedCommand{{.earnedXp = 150}});
+  Tell(game::GameFinishedCommand{won});
+  ASSERT_TRUE(scene_.Top<meta::RateUsFlowScreen>());
+  EXPECT_EQ(scene_.newGames, std::vector<std::string>());
+  scene_.Top<meta::RateUsFlowScreen>()->OnLaterPressed();
+  StepFor(1);
+  EXPECT_EQ(scene_.newGames, std::vector<std::string>{"Game_end_win"});
+}
+
 TEST_F(ToldTableTest, TellsWhatBidsAreWorthUntilTheNextTap) {
   Open();
   Tell(game::StartRoundCommand{{}, 3, Hands()});
