@@ -104,7 +104,7 @@ base::Task<> DefaultViewLogic::AuctionFinished(game::AuctionFinishCommand comman
   if (token.IsCancelled()) co_return;
   layers_.DisableBiddingGameScreenState(GameView());
   for (const auto& [seat, bid] : command.auction.contracts)
-    if (bid.IsNil()) LetNilBidExplainItself(seat);
+    if (bid.IsNil()) LetNilBidExplainItself(seat, bid);
 }
 
 // The bubbles with the bids make room for the counts of tricks.
@@ -130,8 +130,12 @@ base::Task<> DefaultViewLogic::ExplainScoring(game::Auction auction, Token token
   layers_.DisableSettingsButtonLayerOverride();
 }
 
-void DefaultViewLogic::LetNilBidExplainItself(std::int32_t seat) {
-  nilTaps_.at(std::size_t(seat)) = seats_.PlayerIcon(seat).nilButton->clicked.Subscribe(
+void DefaultViewLogic::LetNilBidExplainItself(std::int32_t seat, game::Bid bid) {
+  using Points = game::ScoreDefaults;
+  const auto target = config_.ScoreTarget();
+  auto& icon = seats_.PlayerIcon(seat);
+  icon.SetNilPoints(bid.IsBlind() ? Points::BlindNilBonus(target) : Points::NilBonus(target));
+  nilTaps_.at(std::size_t(seat)) = icon.nilButton->clicked.Subscribe(
       [this, seat] { tooltips_->ShowNilBidTooltip(seat, scheduler_->CancellationToken()); });
 }
 

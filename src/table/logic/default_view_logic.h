@@ -147,7 +147,7 @@ class DefaultViewLogic
   base::Task<> EndGameScreenBidFlow(Token token);
   base::Task<> ExplainScoring(game::Auction auction, Token token);
   // Once it is tapped.
-  void LetNilBidExplainItself(std::int32_t seat);
+  void LetNilBidExplainItself(std::int32_t seat, game::Bid bid);
 
   // ---- Tricks
   base::Task<> TrickStart(game::TrickStartCommand command, Token token);

@@ -173,7 +173,7 @@ base::Task<> DefaultViewLogic::ResumeAuction(game::BySeat<game::Bid> auction, bo
       co_await seats_.PlayerIcon(seat).ShowTargetBidTooltip();
       if (token.IsCancelled()) co_return;
     } else if (bid.IsNil()) {
-      LetNilBidExplainItself(seat);
+      LetNilBidExplainItself(seat, bid);
     }
   }
 }

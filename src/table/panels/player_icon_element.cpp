@@ -49,6 +49,11 @@ void PlayerIconElement::BreakNil() {
   Refresh();
 }
 
+void PlayerIconElement::SetNilPoints(std::int32_t points) {
+  for (const auto& tooltip : {nilBidTooltip, bustedNilBidTooltip})
+    tooltip->SetParameter("POINTS", std::to_string(points));
+}
+
 void PlayerIconElement::Reset() {
   currentBid_ = targetBid_ = 0;
   nilBroken_ = false;

@@ -44,10 +44,11 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
   float bidStartScale = 0.6f;
   float tooltipStartScale = 0;
   float tooltipOvershootScale = 1.15f;
-  float entryDuration = 0.2f;
-  float showTooltipDuration = 0.3f;
-  float hideTooltipDuration = 0.24f;
-  float tooltipInterval = 0.1f;
+  float showTooltipDuration = 0.36f;
+  // Four times in a row before the first card: quick.
+  float hideTooltipDuration = 0.1f;
+  float entryDuration = 0.08f;
+  float tooltipInterval = 0.02f;
   engine::Easing showEase = engine::Ease::OutCubic;
 
   void Init(std::shared_ptr<AnimationManager> animationManager, device::IHapticFeedbackManager& hapticManager,
@@ -60,6 +61,8 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
   void SetTargetBid(std::int32_t value);
   void AddCurrentBid(std::int32_t bid);
   void BreakNil();
+  // What the nil is worth, and costs when it breaks.
+  void SetNilPoints(std::int32_t points);
   ui::Tooltip& GetNilBidTooltip() const { return nilBroken_ ? *bustedNilBidTooltip : *nilBidTooltip; }
   // For the next round.
   void Reset();

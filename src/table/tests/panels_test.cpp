@@ -108,6 +108,9 @@ TEST_F(PanelsTest, ASeatTellsOfItsNil) {
   EXPECT_EQ(icon.tooltipBidText->text, "NIL");
   EXPECT_TRUE(icon.nilTag->IsActiveSelf());
   EXPECT_EQ(&icon.GetNilBidTooltip(), icon.nilBidTooltip.Get());
+  icon.SetNilPoints(200);
+  for (const auto& tooltip : {icon.nilBidTooltip, icon.bustedNilBidTooltip})
+    EXPECT_EQ(tooltip->tooltipText->Object().Get<engine::LocalizedText>().parameters.at("POINTS"), "200");
   icon.AddCurrentBid(1);
   icon.BreakNil();
   EXPECT_EQ(icon.bidText->text, "1/0");
