@@ -5,6 +5,8 @@
 #include "engine/engine.h"
 #include "game/app/game_config.h"
 #include "game/flow/game_actions.h"
+#include "game/vocabulary.h"
+#include "table/panels/signed_text.h"
 #include "ui/animation.h"
 
 namespace table {
@@ -144,7 +146,12 @@ void BiddingPopup::ChangeHandModeFinished(const BiddingPopupIntent& intent) {
 
 // ---- Blind nil
 
-void BlindNilPopup::OnScreenLoading() { Intent().analytics.SendVelmorScreenShownEvent(Screens::BlindNil); }
+void BlindNilPopup::OnScreenLoading() {
+  Intent().analytics.SendVelmorScreenShownEvent(Screens::BlindNil);
+  const auto target = game::GameConfig(Intent().config).ScoreTarget();
+  bonusText->SetText(SignedText(game::ScoreDefaults::BlindNilBonus(target)));
+  penaltyText->SetText(SignedText(game::ScoreDefaults::BlindNilPenalty(target)));
+}
 
 void BlindNilPopup::OnBlindNilPressed() {
   if (IsClosing()) return;

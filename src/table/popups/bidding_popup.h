@@ -71,6 +71,9 @@ BOOST_DESCRIBE_STRUCT(BiddingPopup, (ui::UIScreen<BiddingPopupIntent>),
 // Offers a bid of zero before the player has seen the cards. The result is true for who dares.
 class BlindNilPopup : public ui::UIScreen<BlindNilPopupIntent> {
  public:
+  engine::Ref<engine::Text> bonusText;
+  engine::Ref<engine::Text> penaltyText;
+
   void OnSeeCardsPressed() { Answer("see_cards", false); }
   void OnBlindNilPressed();
   void OnDisableBlindNilPressed();
@@ -80,6 +83,6 @@ class BlindNilPopup : public ui::UIScreen<BlindNilPopupIntent> {
  private:
   void Answer(const char* interaction, bool isBlindNil);
 };
-BOOST_DESCRIBE_STRUCT(BlindNilPopup, (ui::UIScreen<BlindNilPopupIntent>), ())
+BOOST_DESCRIBE_STRUCT(BlindNilPopup, (ui::UIScreen<BlindNilPopupIntent>), (bonusText, penaltyText))
 
 }  // namespace table

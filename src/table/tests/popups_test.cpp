@@ -130,11 +130,14 @@ TEST_F(TablePopupsTest, AHintCostsAnItemOrAnAd) {
 TEST_F(TablePopupsTest, ABlindNilIsDaredDeclinedOrSwitchedOff) {
   const auto answerOf = [&](const char* button) {
     auto popup = Open<BlindNilPopup>(scene_->BlindNil());
+    EXPECT_EQ(popup->bonusText->text, "+200");
+    EXPECT_EQ(popup->penaltyText->text, "−200");
     const auto answer = popup->CloseTask();
     TapOnChild(*popup, button);
     return StepUntil(answer);
   };
   scene_->settings.SetBlindNilEnabled(true);
+  scene_->game->config->Set(game::GameConfig::ScoreKey, game::ScoreTarget::Target500);
   EXPECT_TRUE(answerOf("Area/Panel/BlindNil"));
   EXPECT_FALSE(answerOf("Area/Panel/SeeCards"));
   EXPECT_TRUE(scene_->settings.BlindNilEnabled());
