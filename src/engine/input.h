@@ -51,6 +51,9 @@ class Input {
   bool WasReleased(Key key) const { return released_.contains(key); }
   const std::string& TypedText() const { return typed_; }
 
+  // Off: a finger counts only if no other was on the screen when it came.
+  bool isMultiTouchEnabled = true;
+
   // From the window or a test, for the next frame.
   void Press(Vector2 position, int finger = 0) { Add(finger, position, TouchPhase::Began); }
   void Move(Vector2 position, int finger = 0) { Add(finger, position, TouchPhase::Moved); }

@@ -6,6 +6,7 @@
 #include "foundation/logger_factory.h"
 #include "game/persistence/game_loader.h"
 #include "game/rules/onboarding_add_on.h"
+#include "meta/screens/prepare_menus.h"
 
 namespace host {
 namespace {
@@ -33,7 +34,9 @@ class Busy {
 void Application::Start() { Detach(Run()); }
 
 base::Task<> Application::Run() {
-  engine::Engine::Current().targetFrameRate = 60;
+  auto& engine = engine::Engine::Current();
+  engine.Input().isMultiTouchEnabled = false;
+  engine.targetFrameRate = 60;
   SetUpHost();
   navigation->Splash().Show();
   host_->LoggerFactory().Settings().SetLogLevel(host_->AppData().DebugLogLevel());
@@ -113,6 +116,8 @@ base::Task<> Application::PrepareFirstGame() {
   host_->RateUsFlowController().ApplyRemoteConfig();
   host_->PopupManager().IncrementAppStartCount();
   co_await ShowPopups("App_Start");
+  if (!IsAlive()) co_return;
+  meta::PrepareMenus();
   if (waitsForHighBids) co_await host_->HighBidSeedManager().ReadyTask();
   if (waitsForChangedHands) co_await host_->ChangeHandPowerUpManager().ReadyTask();
 }
@@ -198,11 +203,13 @@ base::Task<> Application::StartGame(std::shared_ptr<game::Game> game) {
 
 // A popup that fails has had its chance; the game goes on.
 base::Task<> Application::ShowPopups(std::string source) {
+  navigation->Splash().MoveBehindPopups();
   try {
     co_await host_->PopupManager().ShowPopups(source);
   } catch (...) {
     base::Context::Current().Log().Exception(std::current_exception(), "The popups of " + source);
   }
+  if (IsAlive()) navigation->Splash().MoveAboveAll();
 }
 
 // A finished game stays until the next one takes its place; only its table goes.

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/movement/timeline.h"
 #include "engine/ui/canvas.h"
 
@@ -18,12 +20,16 @@ class SplashPanel : public engine::Component {
   void Show();
   // Shows it first, if it was hidden, and fades it out.
   void Hide();
+  // Popups before the first game lie on it: the player must be able to answer them.
+  void MoveBehindPopups();
+  void MoveAboveAll();
 
  private:
   void StopFading();
 
   analytics::IAnalytics* analytics_ = nullptr;
   engine::TimelinePtr fading_;
+  std::optional<engine::Sorting> aboveAll_;  // known while it is behind
 };
 BOOST_DESCRIBE_STRUCT(SplashPanel, (engine::Component), (image, fadeDuration))
 

@@ -1,6 +1,7 @@
 // The player's progress and aids.
 #pragma once
 #include "bots/game/hint_config_manager.h"
+#include "engine/i_preferences.h"
 #include "game/app/resource_asset_data_source.h"
 #include "game/app/save_data_source.h"
 #include "host/composers/composer.h"
@@ -110,7 +111,7 @@ struct HintComposer {
 };
 
 // The popups that are this game's own. Its question for a rating takes the place of every app's.
-struct VelmorPopupManagerComposer : Composer {
+struct VelmorPopupManagerComposer {
   VelmorPopupManagerComposer(ui::IPopupManager& popupManager, liveops::IRemoteConfigProvider& remoteConfig,
                              foundation::IDataRegulationsInfoProvider& dataRegulations,
                              foundation::ILoggerFactory& loggerFactory, game::ISave& save,
@@ -121,6 +122,9 @@ struct VelmorPopupManagerComposer : Composer {
         std::make_shared<meta::VelmorNativeGdprPopup>(&config, dataRegulations, navigation, analytics, loggerFactory));
     popupManager.RegisterPopup(std::make_shared<meta::VelmorRateUsPopup>(
         &config, loggerFactory, ui::NativeReviewPlugin::Create(), save, rateUs));
+  }
+  void Initialize() {
+    meta::VelmorNativeGdprPopup::AssumeItApplies(base::Context::Current().Get<engine::IPreferences>());
   }
 
   liveops::RemoteConfigDataSource<ui::PopupTriggerConfig> config;

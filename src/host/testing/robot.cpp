@@ -67,7 +67,7 @@ void Robot::PlayUntil(const std::function<bool()>& isOver) {
   std::int64_t progress = -1;
   double lastProgress = clock.time;
   while (!isOver()) {
-    if (application.IsPlayable()) Act();
+    if (application.navigation->Top()) Act();  // before the first game, a popup may ask something
     Wait(habits_.secondsBetweenTouches);
     const auto now = ProgressOf(application.Controller().game.get());
     if (std::exchange(progress, now) != now) lastProgress = clock.time;

@@ -41,7 +41,9 @@ class App {
 struct ApplicationTest : ::testing::Test {
   ApplicationTest() {
     setenv("SDL_AUDIODRIVER", "dummy", 0);
-    // The player has come through the tutorials.
+    // The player has agreed, and come through the tutorials.
+    std::filesystem::create_directory(data.Path() / "AppInfo");
+    std::ofstream(data.Path() / "AppInfo/DataRegulationsInfoData.json") << R"({"gdpr_consent_status": 1})";
     std::ofstream(data.Path() / "preferences.json") << R"({"tutorial_completed":"true","bid_tutorial_shown":"true"})";
   }
   engine::testing::TemporaryFolder data;

@@ -5,12 +5,14 @@
 #include "game/rules/onboarding_add_on.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
+#include "meta/screens/consent_popup.h"
 #include "meta/screens/welcome_popup.h"
 
 namespace host {
 namespace {
 
-// Who installs the game learns to play a trick, then to bid, and goes on in a real game that is dealt kindly.
+// Who installs the game is asked for consent, learns to play a trick, then to bid, and goes on in a real game that is
+// dealt kindly.
 TEST(FirstGames, TeachTheGame) {
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   const engine::testing::TemporaryFolder data;
@@ -20,12 +22,16 @@ TEST(FirstGames, TeachTheGame) {
   const auto& application = *program.Engine().Scene().Find<Application>();
   const auto game = [&]() -> const game::Game& { return *application.Controller().game; };
   const auto welcome = [&] { return dynamic_cast<meta::WelcomeToVelmorPopup*>(application.navigation->Top()); };
-  for (int frame = 0; frame < 300 && !(application.IsPlayable() && welcome()); ++frame) program.Engine().Step();
+  testing::Robot robot(program.Engine(), 1, {.sideways = 0, .backKey = 0, .pause = 0});
+  robot.PlayUntil([&] { return dynamic_cast<meta::VelmorGdprPopup*>(application.navigation->Top()); });
+  EXPECT_FALSE(application.IsPlayable());
+  robot.PlayUntil([&] { return application.IsPlayable() && welcome(); });
   ASSERT_TRUE(welcome());
+  auto& regulations = application.Host().modules.appInfo.dataRegulationsInfoProvider;
+  EXPECT_EQ(regulations.GdprConsentStatus(), foundation::GdprConsentStatus::Accepted);
   EXPECT_TRUE(game().rules.GetAddOn<game::OnboardingAddOn>());
   welcome()->OnWatchTutorialClick();
 
-  testing::Robot robot(program.Engine(), 1, {.sideways = 0, .backKey = 0, .pause = 0});
   const auto& player = application.Host().AppData();
   robot.PlayUntil([&] { return player.TutorialCompleted(); });
   EXPECT_FALSE(player.BidTutorialCompleted());

@@ -51,6 +51,7 @@ void SettingsPopup::OnScreenLoading() {
   hapticToggleContainer->SetActive(Intent().isHapticEnabled);
   tramToggleContainer->SetActive(Intent().isTramSettingEnabled);
   changeHandPowerupContainer->SetActive(IsOnInGame(GameConfig::ChangeHandKey, false));
+  helpCenter->SetActive(Intent().zendeskManager != nullptr);
   const auto& version = base::Context::Current().Get<engine::Device>().Facts().appVersion;
   versionLabel->SetText("V." + version + " (" + Intent().buildNumber + ")");
 }

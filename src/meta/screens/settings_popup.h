@@ -50,6 +50,7 @@ class SettingsPopup : public ui::UIScreen<SettingsPopupIntent> {
   Toggle soundEnabled, mercyRule, sandbagPenalty, blindNil, hapticFeedbackToggle, hardModeToggle, tramToggle,
       changeHandPowerUpEnabledToggle;
   Row hapticToggleContainer, tramToggleContainer, changeHandPowerupContainer;
+  Row helpCenter;      // the button, where somebody helps
   Switch winScore;     // left 250, right 500
   Switch cardSorting;  // left low first, right high first
   engine::Ref<engine::Text> versionLabel, cardSortingLabel;
@@ -112,6 +113,6 @@ BOOST_DESCRIBE_STRUCT(SettingsPopup, (ui::UIScreen<SettingsPopupIntent>),
                       (soundEnabled, mercyRule, sandbagPenalty, blindNil, hapticFeedbackToggle, hardModeToggle,
                        tramToggle, changeHandPowerUpEnabledToggle, hapticToggleContainer, tramToggleContainer,
                        changeHandPowerupContainer, winScore, cardSorting, versionLabel, cardSortingLabel, highToLowTerm,
-                       lowToHighTerm, sandbagPenaltyBodyText))
+                       lowToHighTerm, sandbagPenaltyBodyText, helpCenter))
 
 }  // namespace meta
