@@ -1,35 +1,40 @@
 // A robot plays the real program, without a display and as fast as it goes.
 //
-//   play_program <games> [--seed=<number>] [--kill-after=<touches>]   kills it in the next trick
+//   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>]
+//
+// The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
+// as often as --sideways says. After so many touches it may kill the program, in the next trick.
 //
 // Tells of each game what it cost, and in the end what went wrong; then the result is 1. What the program keeps lies
 // below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
 
-#include <unistd.h>
+#include <malloc.h>
 
 #include <csignal>
 #include <cstdlib>
-#include <fstream>
 #include <iostream>
 #include <span>
 
 #include "engine/graphics/recording_display.h"
-#include "foundation/command_line.h"
 #include "game/model/round.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
 
 namespace {
 
-int Option(std::string_view name, int otherwise) {
-  const auto text = foundation::CommandLine::Get(name);
-  return text ? std::atoi(text->c_str()) : otherwise;
+using Arguments = std::span<char* const>;
+
+// "--seed=5" is the option "--seed=" with the value 5.
+int Option(Arguments all, std::string_view name, int otherwise) {
+  for (const std::string_view argument : all)
+    if (argument.starts_with(name)) return std::atoi(argument.data() + name.size());
+  return otherwise;
 }
 
-long MemoryInMegabytes() {
-  long all = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> all >> resident;
-  return resident * sysconf(_SC_PAGESIZE) / 1'000'000;
+// What is in use, without what the allocator keeps for later.
+std::size_t MemoryInKilobytes() {
+  const auto memory = mallinfo2();
+  return (memory.uordblks + memory.hblkhd) / 1000;
 }
 
 // "round 3, 5 tricks and 2 cards"
@@ -49,23 +54,31 @@ bool IsInTrick(const game::Game& game) {
   return tricks && !tricks->empty() && !tricks->back().plays.empty() && tricks->back().plays.size() < 4;
 }
 
-int Play(host::Program& program, int games) {
-  host::testing::Robot robot(program.Engine(), Option("seed", 1));
+// The same seed gives the same games, touch for touch, if what the program has kept is the same.
+base::ContextOptions Repeatable(std::uint32_t seed) {
+  return {std::make_shared<base::ManualClock>(), std::make_shared<base::RepeatableRandom>(seed), 0};
+}
+
+int Play(host::Program& program, int games, Arguments all) {
+  const int killAfter = Option(all, "--kill-after=", 0);
+  host::testing::RobotHabits habits;
+  habits.sideways = Option(all, "--sideways=", habits.sideways);
+  host::testing::Robot robot(program.Engine(), Option(all, "--seed=", 1), habits);
   const auto& application = *program.Engine().Scene().Find<host::Application>();
   robot.PlayUntil([&] { return application.IsPlayable(); });
   if (application.Controller().game) std::cout << "Begins at " << PositionOf(*application.Controller().game) << '\n';
 
-  if (const int touches = Option("kill-after", 0)) {
-    robot.PlayUntil([&] { return robot.Found().touches >= touches && IsInTrick(*application.Controller().game); });
-    std::cout << "Killed at " << PositionOf(*application.Controller().game) << std::endl;
-    std::raise(SIGKILL);
-  }
-  robot.PlayGames(games, [&] {
-    std::cout << "Game " << robot.Found().games << ": " << robot.Found().touches << " touches so far, "
-              << MemoryInMegabytes() << " MB" << std::endl;
-  });
-
   const auto& found = robot.Found();
+  if (killAfter) {
+    robot.PlayUntil([&] { return found.touches >= killAfter && IsInTrick(*application.Controller().game); });
+    std::cout << "Killed at " << PositionOf(*application.Controller().game) << std::endl;
+    if (found.troubles.empty()) std::raise(SIGKILL);
+  } else {
+    robot.PlayGames(games, [&] {
+      std::cout << "Game " << found.games << ": " << found.touches << " touches so far, " << MemoryInKilobytes()
+                << " KB, " << base::detail::coroutineCount << " flows" << std::endl;
+    });
+  }
   std::cout << found.games << " games, worst frame " << found.worstFrame * 1000 << " ms after " << found.worstMoment
             << '\n';
   for (const auto& trouble : found.troubles) std::cout << "TROUBLE: " << trouble << '\n';
@@ -75,15 +88,16 @@ int Play(host::Program& program, int games) {
 }  // namespace
 
 int main(int count, char** arguments) try {
-  const std::span all(arguments, std::size_t(count));
+  const Arguments all(arguments, std::size_t(count));
   if (count < 2 || std::atoi(arguments[1]) <= 0) {
-    std::cerr << "play_program <games> [--seed=<number>] [--kill-after=<touches>]\n";
+    std::cerr << "play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>]\n";
     return 2;
   }
   std::cout << std::unitbuf;
   setenv("SDL_AUDIODRIVER", "dummy", 0);
-  host::Program program(engine::Folders::Find("velmor"), all.subspan(1), std::make_unique<engine::RecordingDisplay>());
-  return Play(program, std::atoi(arguments[1]));
+  host::Program program(engine::Folders::Find("velmor"), all.subspan(1), std::make_unique<engine::RecordingDisplay>(),
+                        Repeatable(std::uint32_t(Option(all, "--seed=", 1))));
+  return Play(program, std::atoi(arguments[1]), all);
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
   return 1;

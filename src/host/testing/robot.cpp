@@ -1,11 +1,14 @@
 #include "host/testing/robot.h"
 
+#include <time.h>
+
 #include <algorithm>
-#include <chrono>
+#include <cmath>
 
 #include "base/context.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/interface.h"
+#include "engine/ui/picture.h"
 #include "game/model/round.h"
 #include "table/card_input_handler.h"
 #include "table/screen/game_screen.h"
@@ -29,6 +32,13 @@ std::int64_t ProgressOf(const game::Game* game) {
   if (const auto* tricks = round->Tricks())
     for (const auto& trick : *tricks) progress += std::int64_t(trick.plays.size());
   return progress;
+}
+
+// What this thread has worked, in seconds.
+double Work() {
+  timespec work{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &work);
+  return double(work.tv_sec) + double(work.tv_nsec) * 1e-9;
 }
 
 bool IsAbove(const engine::SceneObject& object, const engine::SceneObject* below) {
@@ -97,22 +107,32 @@ void Robot::Touch(const Target& target) {
 // What lies over the game comes first; its own buttons rarely lead on.
 std::vector<Robot::Target> Robot::Look() {
   const bool isAtTable = dynamic_cast<const table::GameScreen*>(engine_.Scene().Find<Application>()->navigation->Top());
-  if (!isAtTable || Percent() < habits_.sideways) return Buttons();
+  if (isAtTable && Percent() < habits_.sideways) return Buttons();
+  if (!isAtTable) {
+    auto buttons = Buttons();
+    if (Percent() >= habits_.curious && std::ranges::any_of(buttons, &Target::isGolden))
+      std::erase_if(buttons, [](const Target& button) { return !button.isGolden; });
+    return buttons;
+  }
   auto cards = Cards();
-  if (cards.empty()) cards.push_back({"the table", engine_.Camera().ScreenSize() / 2});  // to say "go on"
+  if (cards.empty() && Percent() < habits_.impatient)
+    cards.push_back({"the table", engine_.Camera().ScreenSize() / 2});  // to say "go on"
   return cards;
 }
 
 std::vector<Robot::Target> Robot::Buttons() {
   std::vector<Target> buttons;
+  const auto gold = engine_.Graphics().Art().Get("parts/surfaces/button_gold_normal");
   for (auto* handler : engine_.Scene().Running<engine::IClickHandler>()) {
     const auto* interactive = dynamic_cast<const ui::stagework::IInteractive*>(handler);
     if (interactive && !interactive->IsInteractive()) continue;
     const auto& object = dynamic_cast<const engine::Component&>(*handler).Object();
     const auto point = engine_.Camera().ToScreen(object.ToWorld().Point(object.Area().Center())).XY();
-    if (object.Path().ends_with("AreYouSurePopupGamePopup/Panel/Buttons/Yes") && Percent() >= habits_.leave) continue;
+    if (object.Path().ends_with("Popup/Panel/Buttons/Yes") && Percent() >= habits_.leave) continue;
     const auto hits = engine_.Interface().Pointer().HitsAt(point);
-    if (!hits.empty() && IsAbove(object, &hits.front().graphic->Object())) buttons.push_back({object.Path(), point});
+    if (hits.empty() || !IsAbove(object, &hits.front().graphic->Object())) continue;
+    const auto* picture = object.Find<engine::Picture>();
+    buttons.push_back({object.Path(), point, picture && picture->sprite == gold});
   }
   return buttons;
 }
@@ -137,14 +157,14 @@ std::optional<engine::Vector2> Robot::VisiblePartOf(const table::CardView& card)
 }
 
 void Robot::Wait(double seconds) {
-  for (double passed = 0; passed < seconds; passed += habits_.secondsPerFrame) Frame();
+  secondsPerFrame_ = std::lerp(habits_.shortestFrame, habits_.longestFrame, Percent() / 99.0);
+  for (double passed = 0; passed < seconds; passed += secondsPerFrame_) Frame();
 }
 
 void Robot::Frame() {
-  using Clock = std::chrono::steady_clock;
-  const auto start = Clock::now();
-  engine_.Step(habits_.secondsPerFrame);
-  const double took = std::chrono::duration<double>(Clock::now() - start).count();
+  const double start = Work();
+  engine_.Step(secondsPerFrame_);
+  const double took = Work() - start;
   if (took <= findings_.worstFrame) return;
   findings_.worstFrame = took;
   findings_.worstMoment = lastTouch_;

@@ -17,23 +17,27 @@ namespace host::testing {
 
 struct RobotHabits {
   double secondsBetweenTouches = 0.25;
-  double secondsPerFrame = 1.0 / 30;
+  // The device falters: each pause between two touches has another rate.
+  double shortestFrame = 1.0 / 60;
+  double longestFrame = 1.0 / 10;
   // In percent of all touches.
-  int sideways = 2;  // buttons that don't lead on: settings, aids, another game
-  int leave = 10;    // of all games that it could leave
+  int sideways = 4;    // the table's buttons: settings, aids, another game
+  int curious = 30;    // on a popup, what else there is beside its golden buttons
+  int impatient = 20;  // on the table, while there is nothing to play
+  int leave = 10;      // of all games that it could leave
   int backKey = 1;
   int pause = 1;
 };
 
 // Plays the real program as a person would: it looks at the screen and touches what it finds there. It knows no rule,
-// only that it mustn't always leave the game.
+// only that what leads on is golden, and that it mustn't always leave the game.
 class Robot {
  public:
   // What came of it.
   struct Findings {
     int games = 0;
     int touches = 0;
-    double worstFrame = 0;  // in seconds
+    double worstFrame = 0;  // in seconds of work, whatever else the machine does
     std::string worstMoment;
     std::vector<std::string> troubles;
   };
@@ -51,6 +55,7 @@ class Robot {
   struct Target {
     std::string what;
     engine::Vector2 point;
+    bool isGolden = false;
   };
 
   void Frame();
@@ -69,6 +74,7 @@ class Robot {
   RobotHabits habits_;
   base::SeededRandom random_;
   Findings findings_;
+  double secondsPerFrame_ = 0;
   std::string lastTouch_;
   base::Subscription log_;
 };
