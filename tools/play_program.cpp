@@ -75,8 +75,9 @@ int Play(host::Program& program, int games, Arguments all) {
     if (found.troubles.empty()) std::raise(SIGKILL);
   } else {
     robot.PlayGames(games, [&] {
-      std::cout << "Game " << found.games << ": " << found.touches << " touches so far, " << MemoryInKilobytes()
-                << " KB, " << base::detail::coroutineCount << " flows" << std::endl;
+      std::cout << "Game " << found.games << ": " << found.touches << " touches and "
+                << int(program.Engine().Time().time / 60) << " minutes so far, " << MemoryInKilobytes() << " KB, "
+                << base::detail::coroutineCount << " flows" << std::endl;
     });
   }
   std::cout << found.games << " games, worst frame " << found.worstFrame * 1000 << " ms after " << found.worstMoment
