@@ -11,7 +11,9 @@ class Film {
  public:
   static constexpr int across = 6, rows = 2;
 
-  Film(engine::Engine& engine, std::filesystem::path folder) : engine_(engine), folder_(std::move(folder)) {}
+  Film(engine::Engine& engine, std::filesystem::path folder) : engine_(engine), folder_(std::move(folder)) {
+    std::filesystem::create_directories(folder_);
+  }
 
   // So many seconds apart; `before` each of them something may happen.
   void Shoot(const std::string& name, double interval, const std::function<void(int shot)>& before = {}) {

@@ -62,6 +62,7 @@ void SpinAvatars(PopupScene& scene) {
 void ExplainNil(PopupScene& scene) {
   for (auto* icon : Icons(scene, true)) {
     icon->SetTargetBid(0);
+    icon->SetNilPoints(50);
     Detach(icon->EnableBidText(true));
     icon->GetNilBidTooltip().ShowTooltip()->Play();
   }
