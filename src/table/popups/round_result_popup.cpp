@@ -106,6 +106,25 @@ void RoundResultPopup::Destroyed() {
   if (resultsAnimation_) resultsAnimation_->Kill();
 }
 
+// ---- Under another popup
+
+// The details may be the smaller panel: nothing looks out from behind it.
+void RoundResultPopup::OnSuspend() {
+  UIScreen::OnSuspend();
+  FadePanelTo(0);
+}
+
+void RoundResultPopup::OnResume() {
+  UIScreen::OnResume();
+  FadePanelTo(1);
+}
+
+void RoundResultPopup::FadePanelTo(float alpha) {
+  if (IsShowing()) return;
+  if (fade_) fade_->Kill();
+  fade_ = PlayTween(FadeTo(*mainContainer, alpha, entryFadeDuration));
+}
+
 // ---- Buttons
 
 void RoundResultPopup::OnSkipPressed() {

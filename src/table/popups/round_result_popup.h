@@ -48,6 +48,8 @@ class RoundResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   void CloseScreen(Result result);
 
   void OnScreenLoading() override;
+  void OnSuspend() override;
+  void OnResume() override;
   // Loading builds it.
   base::Task<> StartOpenAnimation() override { return base::Task<>::FromResult(); }
 
@@ -58,6 +60,7 @@ class RoundResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   bool IsShowing() const { return resultsAnimation_ && resultsAnimation_->IsPlaying(); }
   void SetUpEntries();
   void HideElements();
+  void FadePanelTo(float alpha);
   engine::TimelinePtr OpeningSequence();
   void AppendResults(engine::Timeline& sequence);
   void AppendMedal(engine::Timeline& sequence);
@@ -66,6 +69,7 @@ class RoundResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   base::Task<> Replay();
 
   engine::TimelinePtr resultsAnimation_;
+  engine::TimelinePtr fade_;
   Result closeResult_ = Result::NewRound;
 };
 BOOST_DESCRIBE_STRUCT(RoundResultPopup, (ui::UIScreen<RoundResultPopupIntent>),

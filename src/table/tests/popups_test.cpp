@@ -196,6 +196,14 @@ TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
   EXPECT_THAT(popup->totalEntry->them.totalScore->text, HasSubstr(">148<"));
   EXPECT_EQ(popup->footerButtonContainer->alpha, 1);
   EXPECT_EQ(std::ranges::count(scene_->sounds.played, "score_tick"), 0);
+
+  TapOnChild(*popup, "Panel/Choices/Details");
+  StepFor(1);
+  EXPECT_EQ(popup->mainContainer->alpha, 0) << "it would look out from behind the details";
+  PressKey(engine::Key::Escape);
+  StepFor(1);
+  EXPECT_EQ(popup->mainContainer->alpha, 1);
+
   const auto closed = popup->CloseTask();
   TapOnChild(*popup, "Panel/Footer/Continue");
   const auto kept = popup.Keep();
