@@ -35,6 +35,7 @@ engine::TimelinePtr PlayerIconElement::SetCarouselAvatar(const std::string& icon
 // ---- The numbers
 
 void PlayerIconElement::SetTargetBid(std::int32_t value) {
+  hasBid_ = true;
   targetBid_ = value;
   Refresh();
 }
@@ -56,14 +57,13 @@ void PlayerIconElement::SetNilPoints(std::int32_t points) {
 
 void PlayerIconElement::Reset() {
   currentBid_ = targetBid_ = 0;
-  nilBroken_ = false;
+  hasBid_ = nilBroken_ = false;
   Refresh();
-  nilTag->SetActive(false);
 }
 
 void PlayerIconElement::Refresh() {
   tooltipBidText->SetText(base::FormatNumber(targetBid_, "#;#;NIL"));
-  nilTag->SetActive(targetBid_ == 0);
+  nilTag->SetActive(hasBid_ && targetBid_ == 0);
   for (const auto& background : nilBackgrounds)
     background->sprite = nilBroken_ ? brokenNilBackground : securedNilBackground;
   bidText->SetText(base::FormatText("{0}/{1}", {currentBid_, targetBid_}));

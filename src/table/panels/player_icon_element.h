@@ -79,6 +79,7 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
   void Refresh();
   base::Task<> Play(std::shared_ptr<ui::TweenAnimation> animation);
 
+  bool hasBid_ = false;
   bool nilBroken_ = false;
   std::int32_t currentBid_ = 0;
   std::int32_t targetBid_ = 0;

@@ -104,6 +104,8 @@ TEST_F(PanelsTest, CalmFacesOnlyGreetAndBid) {
 
 TEST_F(PanelsTest, ASeatTellsOfItsNil) {
   auto& icon = IconAt("South", {});
+  icon.AddCurrentBid(0);
+  EXPECT_FALSE(icon.nilTag->IsActiveSelf());  // has yet to bid
   icon.SetTargetBid(0);
   EXPECT_EQ(icon.tooltipBidText->text, "NIL");
   EXPECT_TRUE(icon.nilTag->IsActiveSelf());
