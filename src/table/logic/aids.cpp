@@ -133,11 +133,12 @@ base::Task<> DefaultViewLogic::ShowPlayedCards(game::PlayedCardsCommand command,
 
 // ---- Another hand
 
-// Only while the player bids.
+// Only while the player bids, in the place of the hint for cards.
 void DefaultViewLogic::SetUpChangeHandButton(bool isActive) {
   auto& button = *elements_.changeHandButton;
   button.Object().SetActive(isActive && CanHaveAnotherHand());
   if (!button.Object().IsActiveSelf()) return;
+  elements_.trickHintButton->Object().SetActive(false);
   const auto changeHand = AddOn<meta::IChangeHand>();
   ShowPrice(button, changeHand->AdEnabled(), changeHand->ItemsCount());
   button.SetInteractive(changeHand->Available(), true);
@@ -205,10 +206,13 @@ void DefaultViewLogic::OfferAutocomplete() {
   if (isFirst) intent_->tramManager->MarkFtueAsShown();
 }
 
+// It takes the place of the hint, which nobody needs any more.
 void DefaultViewLogic::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   auto& button = *elements_.autoCompleteButton;
   const bool wasShown = button.Object().IsActiveSelf();
   button.Object().SetActive(isEnabled);
+  if (isEnabled) elements_.trickHintButton->Object().SetActive(false);
+  if (wasShown && !isEnabled) SetUpTrickHintButton();
   if (ftue) {
     intent_->analytics.SendScreenShownEvent("Game_Screen", "autocomplete_FTUE");
     button.SetInteractiveTutorial();

@@ -187,6 +187,7 @@ TEST_F(AidsTest, TheRestOfAWonRoundPlaysItself) {
     return Button("Autocomplete").IsActive();
   });
   StepFor(1);
+  EXPECT_FALSE(Button("Hint").IsActive()) << "both have one place";
   TapOn(Button("Autocomplete"));
   StepFor(1);
   EXPECT_FALSE(Button("Autocomplete").IsActive());
