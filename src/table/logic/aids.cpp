@@ -8,6 +8,7 @@
 #include "meta/i_power_ups.h"
 #include "meta/screens/played_cards_popup.h"
 #include "table/logic/default_view_logic.h"
+#include "table/popups/bidding_popup.h"
 
 namespace table {
 
@@ -161,16 +162,20 @@ base::Routine DefaultViewLogic::EnableOnceAvailable(engine::Ref<ui::AdButton> bu
 }
 
 base::Task<> DefaultViewLogic::TryUseChangeHandPowerUp(Token token) {
+  // A second tap would ask for a second advertisement.
+  elements_.changeHandButton->SetInteractive(false);
   const bool canChange = co_await Earn(AddOn<meta::IChangeHand>(), intent_->rewardedChangeHandPowerUpProvider);
   if (token.IsCancelled()) co_return;
-  SetUpChangeHandButton(!canChange);
+  SetUpChangeHandButton(!canChange && FindOpen<BiddingPopup>());
   if (canChange) playerController_->Send<game::ChangeHandAction>(game::ChangeHandInput{});
 }
 
 // Whatever the table was showing is over: the player's bid, which waits in its popup. From now on only the new auction
-// is shown, until the player bids again.
+// is shown, until the player bids again. Of an earlier change that isn't shown yet nothing may follow: its cards are
+// gone.
 void DefaultViewLogic::OnCommand(const game::ChangeHandCommand& command) {
   scheduler_->Stop();
+  changeHandScheduler_.Clear();
   scheduler_ = &changeHandScheduler_;
   scheduler_->Run();
   scheduler_->Schedule(command);

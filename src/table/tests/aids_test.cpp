@@ -123,6 +123,22 @@ TEST_F(AidsTest, AnotherHandGoesOnInTheSamePopup) {
   StepUntil([&] { return IsUsable("Hint"); });
 }
 
+// The first is still being shown when the second is dealt.
+TEST_F(AidsTest, OfTwoOtherHandsTheLastIsPlayed) {
+  auto& popup = StartBidding();
+  TapOn(Button("ChangeHand"));
+  StepFor(0.2);
+  EXPECT_TRUE(popup.PlayerController().Send<game::ChangeHandAction>(game::ChangeHandInput{}));
+  StepUntil([&] { return IsUsable("ChangeHand"); });
+  std::set<std::string> dealt, shown;
+  for (const auto card : Hand()) dealt.insert(CardPicture(card));
+  for (const auto& card : scene_.Logic().GameView()->hands[0]->Cards()) shown.insert(card->Object().Name());
+  EXPECT_EQ(shown, dealt);
+  Bid();
+  PlayAnyCard();
+  StepUntil([&] { return IsUsable("Hint"); });
+}
+
 TEST_F(AidsTest, AnotherHandIsOfferedOnlyToWhoCanHaveIt) {
   auto& online = GetContext().Get<engine::Device>().Facts().reachability;
   online = engine::Reachability::None;
