@@ -10,6 +10,8 @@
 #include "engine/device/device.h"
 #include "game/app/game_config.h"
 #include "game/flow/game_actions.h"
+#include "game/rules/hand_sorting_add_on.h"
+#include "game/utils.h"
 #include "meta/screens/stats_popup.h"
 #include "ui/localization_utils.h"
 #include "ui/popups/are_you_sure_popup.h"
@@ -26,8 +28,8 @@ using game::ScoreTarget;
 constexpr auto screenName = analytics::VelmorScreenNames::Settings;
 constexpr double pageDelaySeconds = 0.2;
 
-const char* OnOff(bool isOn) { return isOn ? "On" : "Off"; }
-const char* NameOf(CardSortingRule rule) { return rule == CardSortingRule::HighFirst ? "high_first" : "low_first"; }
+std::string OnOff(bool isOn) { return std::string(game::Utils::ToOnOffString(isOn)); }
+std::string NameOf(CardSortingRule rule) { return std::string(game::CardSortingRuleHelper::ToAnalyticsString(rule)); }
 std::string NameOf(ScoreTarget target) { return std::to_string(static_cast<int>(target)); }
 
 CardSortingRule RuleOf(bool isHighFirst) {
@@ -209,7 +211,7 @@ void SettingsPopup::StoreHardMode() {
   auto& settings = Intent().settings;
   const bool isHard = hardModeToggle->IsOn();
   if (isHard == settings.HardModeEnabled()) return;
-  const auto nameOf = [](bool hard) { return hard ? "hard" : "medium"; };
+  const auto nameOf = [](bool hard) { return std::string(game::Utils::ToDifficultyString(hard)); };
   settings.SetHardModeEnabled(isHard);
   Intent().analytics.SendSettingsChangeEvent("difficulty", nameOf(isHard), nameOf(!isHard));
   Execute<game::HardModeEnabledChangedAction>(game::HardModeEnabledChangedActionInput{isHard});
