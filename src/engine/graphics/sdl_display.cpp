@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <stdexcept>
+#include <string_view>
 
 namespace engine {
 namespace {
@@ -99,6 +100,7 @@ class Display : public SdlDisplay {
   void Show(const Frame& frame) override {
     Draw(frame);
     SDL_RenderPresent(device_->renderer);
+    if (!IsShown()) Finish();
   }
 
   Image Capture(const Frame& frame) override {
@@ -112,6 +114,16 @@ class Display : public SdlDisplay {
   }
 
  private:
+  bool IsShown() const { return SDL_GetCurrentVideoDriver() != std::string_view("offscreen"); }
+
+  // Without a window nothing is ever swapped, and the driver would keep the commands of all frames. A pixel that is
+  // read makes it carry them out.
+  void Finish() {
+    const SDL_Rect corner{0, 0, 1, 1};
+    std::uint32_t pixel = 0;
+    SDL_RenderReadPixels(device_->renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+  }
+
   void Draw(const Frame& frame) {
     SDL_Renderer* renderer = device_->renderer;
     auto part = [](float share) { return Uint8(std::lround(std::clamp(share, 0.f, 1.f) * 255)); };
