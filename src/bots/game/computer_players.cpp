@@ -3,7 +3,6 @@
 #include "bots/game/bot_player_controller.h"
 #include "bots/game/dynamic_difficulty_adjustment_feature.h"
 #include "bots/game/hint.h"
-#include "bots/game/hint_features.h"
 
 namespace bots {
 namespace {
@@ -35,24 +34,9 @@ game::IBotHintConfig AdaptiveComputerPlayers::ErrorsOf(bool hardMode) const {
   return difficulty_.NormalPlayersGsConfig();
 }
 
-game::FeatureSwitches AdaptiveComputerPlayers::Switches() const {
-  game::FeatureSwitches switches;
-  switches.bidHint = hints_.BidHintPowerUpConfig().enabled;
-  switches.trickHint = hints_.TrickHintPowerUpConfig().enabled;
-  return switches;
-}
-
-void AdaptiveComputerPlayers::AddFeaturesTo(game::GameFactory& factory, meta::IInventory& inventory,
-                                            analytics::IAnalytics& analytics) const {
-  using game::FeaturePlace;
-  factory.SetFeature(FeaturePlace::DynamicDifficulty, [&difficulty = difficulty_] {
+void AdaptiveComputerPlayers::AddFeaturesTo(game::GameFactory& factory) const {
+  factory.SetFeature(game::FeaturePlace::DynamicDifficulty, [&difficulty = difficulty_] {
     return std::make_shared<DynamicDifficultyAdjustmentFeature>(difficulty);
-  });
-  factory.SetFeature(FeaturePlace::BidHint, [&hints = hints_, &inventory, &analytics] {
-    return std::make_shared<BidHintFeature>(inventory, hints.BidHintPowerUpConfig(), analytics);
-  });
-  factory.SetFeature(FeaturePlace::TrickHint, [&hints = hints_, &inventory, &analytics] {
-    return std::make_shared<TrickHintFeature>(inventory, hints.TrickHintPowerUpConfig(), analytics);
   });
 }
 

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "bots/game/dynamic_difficulty_adjustment_manager.h"
-#include "bots/game/hint_config_manager.h"
 #include "foundation/i_logger.h"
 #include "game/app/game_factory.h"
 #include "game/app/game_services.h"
@@ -26,13 +25,12 @@ class ComputerPlayers : public game::NoGameServices {
   foundation::ILogger* mistakes_;
 };
 
-// Seats players whose strength follows the remote settings and the player's results. The program adds the switches of
-// what else it offers.
+// Seats players whose strength follows the remote settings and the player's results.
 class AdaptiveComputerPlayers : public ComputerPlayers {
  public:
-  AdaptiveComputerPlayers(DynamicDifficultyAdjustmentManager& difficulty, const HintConfigManager& hints,
-                          foundation::ILogger* mistakes = nullptr)
-      : ComputerPlayers({}, mistakes), difficulty_(difficulty), hints_(hints) {}
+  explicit AdaptiveComputerPlayers(DynamicDifficultyAdjustmentManager& difficulty,
+                                   foundation::ILogger* mistakes = nullptr)
+      : ComputerPlayers({}, mistakes), difficulty_(difficulty) {}
 
   game::IBotHintConfig ErrorsOf(bool hardMode) const override;
   bool AdjustsDifficulty() const override { return difficulty_.IsOn(); }
@@ -40,14 +38,12 @@ class AdaptiveComputerPlayers : public ComputerPlayers {
   game::DdaAdjustment AdjustDifficulty(game::IBotHintConfig& table) override {
     return difficulty_.AdjustDifficulty(table);
   }
-  game::FeatureSwitches Switches() const override;
 
-  // Lets the factory's games bring the difficulty their results, and the player hints.
-  void AddFeaturesTo(game::GameFactory& factory, meta::IInventory& inventory, analytics::IAnalytics& analytics) const;
+  // Lets the factory's games bring the difficulty their results.
+  void AddFeaturesTo(game::GameFactory& factory) const;
 
  private:
   DynamicDifficultyAdjustmentManager& difficulty_;
-  const HintConfigManager& hints_;
 };
 
 }  // namespace bots

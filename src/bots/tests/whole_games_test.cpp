@@ -2,11 +2,8 @@
 
 #include <string>
 
-#include "analytics/testing/recording_analytics.h"
 #include "base/testing/context_test.h"
 #include "bots/game/computer_players.h"
-#include "bots/game/hint_features.h"
-#include "bots/testing/items.h"
 #include "bots/testing/remote_source.h"
 #include "game/app/headless_app.h"
 #include "game/flow/view_commands.h"
@@ -80,8 +77,6 @@ TEST_F(WholeGamesTest, GamesTellTheDifficultyHowTheyEnded) {
   testing::RemoteSource<game::DynamicDifficultyConfig> config;
   testing::RemoteSource<game::BotHintConfig> normal;
   testing::RemoteSource<game::BotHardHintConfig> hard;
-  testing::RemoteSource<game::BidHintPowerUpConfig> bidHints;
-  testing::RemoteSource<game::TrickHintPowerUpConfig> trickHints;
   config.value = {.enabled = true,
                   .avgGamesNumber = 1,
                   .minGamesPlayed = 1,
@@ -91,26 +86,19 @@ TEST_F(WholeGamesTest, GamesTellTheDifficultyHowTheyEnded) {
                   .avgScoreMarginUpperThreshold = 0,
                   .winRateWeight = 1,
                   .cooldown = 0};
-  bidHints.value.enabled = true;
 
-  testing::Items items;
-  analytics::testing::RecordingAnalytics analytics;
   game::DictionarySave save;
   game::Settings settings(save);
   DynamicDifficultyAdjustmentManager difficulty(config, normal, hard, save, settings);
-  HintConfigManager hints(bidHints, trickHints, items, analytics, items);
-  AdaptiveComputerPlayers players(difficulty, hints);
+  AdaptiveComputerPlayers players(difficulty);
   game::HeadlessApp app(players, save.Data());
-  players.AddFeaturesTo(app.Factory(), items, analytics);
+  players.AddFeaturesTo(app.Factory());
   difficulty.Init();
-  hints.Init();
 
   const auto opponentsOf = [](const game::Game& game) {
     return game::GameConfig(game.config).PlayersHintConfig()->leftHandOpponent->tryDumpErrorChance;
   };
   auto game = app.CreateGame(1);
-  EXPECT_TRUE(game->HasFeature<BidHintFeature>());
-  EXPECT_FALSE(game->HasFeature<TrickHintFeature>());
   EXPECT_EQ(opponentsOf(*game), 30);
   const bool hasWon = app.Play(*game).Winner() == game::Players::ThisTeam;
   EXPECT_EQ(opponentsOf(*app.CreateGame(2)), hasWon ? 25 : 35);

@@ -35,7 +35,7 @@ NavigationComposer::NavigationComposer(ui::ResourcesNavigationScreen& itsNavigat
 }
 
 game::FeatureSwitches GameServices::Switches() const {
-  auto switches = AdaptiveComputerPlayers::Switches();
+  game::FeatureSwitches switches;
   features_.AddTo(switches);
   const auto animations = remoteConfig_.Get<game::PlayerIconAnimationEnabledConfig>();
   switches.playerIconsAnimations = animations && animations->enabled;
@@ -50,7 +50,7 @@ GameFactoryComposer::GameFactoryComposer(const game::ISettings& settings, game::
                                          foundation::ILoggerFactory& loggerFactory)
     : services(difficulty, features, remoteConfig, loggerFactory.GetLogger({"BOT_ERROR"})),
       gameFactory(features.save, settings, appData, highBidSeedManager, services) {
-  services.AddFeaturesTo(gameFactory, features.inventory, features.analytics);
+  services.AddFeaturesTo(gameFactory);
   features.AddTo(gameFactory);
   gameFactory.SetFeature(game::FeaturePlace::Tram, [&settings, &log = loggerFactory.GetLogger()] {
     return std::make_shared<game::TramFeature>(settings, &log);

@@ -85,9 +85,7 @@ class GameServices : public bots::AdaptiveComputerPlayers {
  public:
   GameServices(bots::DynamicDifficultyAdjustmentManager& difficulty, meta::GameFeatures features,
                liveops::IRemoteConfigProvider& remoteConfig, foundation::ILogger& mistakes)
-      : AdaptiveComputerPlayers(difficulty, features.hints, &mistakes),
-        features_(features),
-        remoteConfig_(remoteConfig) {}
+      : AdaptiveComputerPlayers(difficulty, &mistakes), features_(features), remoteConfig_(remoteConfig) {}
   game::FeatureSwitches Switches() const override;
 
  private:
