@@ -15,15 +15,11 @@ struct XpState {
   bool operator==(const XpState&) const = default;
 };
 
-class IExperience {
- public:
-  virtual ~IExperience() = default;
-  virtual XpState State() const = 0;
-};
-
 // The experience as a running game counts it: game.rules.GetAddOn<meta::IGameExperience>().
-class IGameExperience : public IExperience {
+class IGameExperience {
  public:
+  virtual ~IGameExperience() = default;
+  virtual XpState State() const = 0;
   virtual XpState StateAtGameStart() const = 0;
 };
 

@@ -13,7 +13,6 @@ namespace meta {
 AvatarsCustomisationManager::AvatarsCustomisationManager(ConfigSource& configSource, BankSource& bankSource,
                                                          StateSource& stateSource)
     : configSource_(configSource), bankSource_(bankSource), stateSource_(stateSource) {
-  state_.playerAvatarIds.resize(game::Players::PlayerCount, std::string(DefaultAvatarId));
   updated_ = configSource_.Updated().Subscribe([this](auto& config) { config_ = config; });
 }
 

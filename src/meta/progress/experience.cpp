@@ -52,8 +52,6 @@ XpConfigManager::XpConfigManager(Source& configSource, IInventory& inventory)
   updated_ = configSource_.Updated().Subscribe([this](auto& remote) { UpdateConfig(remote); });
 }
 
-XpState XpConfigManager::State() const { return XpUtility::GetState(inventory_.QuantityOf(ItemTypes::Xp), *config_); }
-
 void XpConfigManager::UpdateConfig(game::XpConfig remote) {
   if (remote.levelConfigs) std::ranges::sort(*remote.levelConfigs, {}, &game::XpLevelConfig::level);
   // Settings without levels say nothing about the player's: what was earned waits for the next curve.

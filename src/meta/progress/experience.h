@@ -23,7 +23,7 @@ struct XpUtility {
                                                     const game::XpConfig& current);
 };
 
-class XpConfigManager : public IExperience {
+class XpConfigManager {
  public:
   using Source = foundation::IDataSource<game::XpConfig>;
 
@@ -34,7 +34,6 @@ class XpConfigManager : public IExperience {
   // Never changes: games keep the one they began with.
   std::shared_ptr<const game::XpConfig> Config() const { return config_; }
   bool Enabled() const { return config_->enabled; }
-  XpState State() const override;
 
  private:
   void UpdateConfig(game::XpConfig remote);

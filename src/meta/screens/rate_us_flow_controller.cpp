@@ -2,6 +2,7 @@
 
 #include "base/context.h"
 #include "engine/device/device.h"
+#include "game/kernel/players.h"
 #include "game/model/results.h"
 
 namespace meta {
@@ -9,7 +10,6 @@ namespace {
 
 constexpr std::int32_t mostCustomPopups = 3;
 constexpr std::int32_t mostNativePopups = 1;
-constexpr std::int32_t playersTeam = 0;
 
 }  // namespace
 
@@ -20,7 +20,7 @@ bool RateUsFlowController::IsOnline() {
   return base::Context::Current().Get<engine::Device>().Facts().reachability != engine::Reachability::None;
 }
 
-void RateUsFlowController::UpdateRemoteConfig() {
+void RateUsFlowController::ApplyRemoteConfig() {
   config_ = configSource_.Load().result;
   if (config_.customPopupCap <= 0) config_.customPopupCap = mostCustomPopups;
   if (config_.nativePopupCap < 1) config_.nativePopupCap = mostNativePopups;
@@ -34,7 +34,7 @@ void RateUsFlowController::MarkFlowAsComplete() {
 }
 
 void RateUsFlowController::OnEventHandler(const game::GameFinishEvent& event) {
-  if (event.gameResult.Winner() != playersTeam || state_.shouldShowNextTime) return;
+  if (event.gameResult.Winner() != game::Players::ThisTeam || state_.shouldShowNextTime) return;
   ++state_.winCount;
   UpdateTriggerConditions();
   Save();

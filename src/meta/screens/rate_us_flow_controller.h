@@ -31,9 +31,9 @@ class RateUsFlowController : public game::IEventHandler<game::GameFinishEvent> {
 
   RateUsFlowController(ConfigSource& configSource, game::ISave& save);
 
-  void Init() { UpdateRemoteConfig(); }
-  // Once the fetched settings count.
-  void ApplyRemoteConfig() { UpdateRemoteConfig(); }
+  void Init() { ApplyRemoteConfig(); }
+  // Again once the fetched settings count.
+  void ApplyRemoteConfig();
 
   const game::RateUsFlowConfig& Config() const { return config_; }
   const RateUsFlowState& State() const { return state_; }
@@ -62,7 +62,6 @@ class RateUsFlowController : public game::IEventHandler<game::GameFinishEvent> {
     state_.*member = value;
     Save();
   }
-  void UpdateRemoteConfig();
   void UpdateTriggerConditions();
   // The wins that make the next ask due; 0: there is none.
   std::int32_t NextStep() const;
