@@ -2,10 +2,10 @@
 #include "bots/game/hint_config_manager.h"
 #include "game/app/game_factory.h"
 #include "meta/achievements/achievement_manager.h"
+#include "meta/avatars/avatars_customisation_manager.h"
 #include "meta/power_ups/change_hand.h"
 #include "meta/power_ups/played_cards.h"
 #include "meta/power_ups/replay_round.h"
-#include "meta/avatars/avatars_customisation_manager.h"
 #include "meta/progress/experience.h"
 
 namespace meta {

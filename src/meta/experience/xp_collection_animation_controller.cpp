@@ -63,8 +63,7 @@ void XpCollectionAnimationController::AppendParticles(engine::Timeline& sequence
   sequence.Join(FadeTo(*medal, 0, medalFadeOutDuration).With(engine::Ease::InQuad));
   sequence.AppendInterval(delayToFadeXp);
   sequence.Append(FadeTo(*xpText, 0, medalFadeOutDuration));
-  sequence.Insert(start + medalFadeOutDuration / 2,
-                  ui::IfAlive(*this, [this] { ReleaseParticles(); }));
+  sequence.Insert(start + medalFadeOutDuration / 2, ui::IfAlive(*this, [this] { ReleaseParticles(); }));
 }
 
 void XpCollectionAnimationController::AppendClosing(engine::Timeline& sequence) {

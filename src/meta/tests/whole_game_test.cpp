@@ -2,6 +2,8 @@
 
 #include "base/testing/context_test.h"
 #include "bots/game/computer_players.h"
+#include "game/rules/core_add_on.h"
+#include "game/testing/waiting_seats.h"
 #include "meta/testing/player.h"
 
 namespace meta {
@@ -54,6 +56,50 @@ TEST_F(WholeGameTest, AWonGameCountsThenRewardsThenUnlocks) {
                                                    "received 150, counted, saved"}));
   moments.Note("end");
   EXPECT_EQ(moments.log.back(), "end, counted, achieved");
+}
+
+// Counts by itself who takes the tricks, and keeps what achievements look at.
+struct Score : game::ICommandHandler<game::TrickFinishCommand>, game::ICommandHandler<game::RoundFinishedCommand> {
+  explicit Score(const game::Game& itsGame) : game(itsGame) {}
+  void OnCommand(const game::TrickFinishCommand& trick) override { ++tricks.at(trick.winnerPlay.seat); }
+  void OnCommand(const game::RoundFinishedCommand& command) override { record = GameRecord(game, command.gameResult); }
+  const game::Game& game;
+  std::array<std::int32_t, 4> tricks{};
+  GameRecord record;
+};
+
+TEST_F(WholeGameTest, ARoundCountsAsItWasPlayed) {
+  game::testing::WaitingSeats seats;
+  testing::Player player(remote_, seats);
+  auto game = player.app.CreateGame(7);
+  Score score(*game);
+  game->Register(score);
+  game->start();
+  auto& core = *game->rules.GetAddOn<game::ISpadesCoreAddOn>();
+  auto turn = [&] { return core.GetCurrentRound()->Turn(); };
+  constexpr std::array bids{0, 0, 4, 3};
+  while (!core.IsAuctionFinished())
+    game->actions.Execute<game::BidAction>(turn(), game::BidInput{game::Bid(bids.at(turn()))});
+  while (!core.IsRoundFinished(*core.GetCurrentRound()))
+    game->actions.Execute<game::PlayAction>(turn(), game::PlayInput{core.AvailableCards(turn()).front()});
+
+  auto& [south, west, north, east] = score.tricks;
+  auto& stats = player.statistics.TargetToStatsMedium().at(game::GameConfig(game->config).ScoreTarget());
+  EXPECT_EQ(stats.roundsCompleted, 1);
+  EXPECT_EQ(stats.numberOfNilBids, 1);
+  EXPECT_EQ(stats.numberOfSuccessNilBids, south == 0);
+  EXPECT_EQ(stats.numberOfOpponentNilBids, 1);
+  EXPECT_EQ(stats.numberOfOpponentNilBusted, west > 0);
+  EXPECT_EQ(stats.totalTeamBidMet, south + north >= 4);
+  EXPECT_EQ(stats.totalScore, score.record.ourTotal);
+
+  auto& round = score.record.rounds.at(0);
+  auto is = [](const Contracted& contract, int bid, int tricks) {
+    return contract.bid == bid && contract.tricks == tricks;
+  };
+  EXPECT_TRUE(is(round.player, 0, south) && is(round.partner, 4, north));
+  EXPECT_TRUE(is(round.we, 4, south + north) && is(round.they, 3, west + east));
+  EXPECT_EQ(round.ourScore - round.theirScore, score.record.ourTotal - score.record.theirTotal);
 }
 
 // Keeps the save of every frame, as a disk would have it.
