@@ -38,7 +38,6 @@ void CardInputHandler::OnTouchBegin(Vector2 point) {
   if (!card) return;
   isDragging_ = false;
   pressPoint_ = point;
-  startDraggingPosition_ = card->Object().WorldPosition().XY();
   cardClickDown(*card);
 }
 
@@ -46,6 +45,7 @@ void CardInputHandler::OnTouchBegin(Vector2 point) {
 void CardInputHandler::Grip(Vector2 point) {
   const auto& camera = Engine::Current().Camera();
   const auto position = clickedCard_->Object().WorldPosition();
+  startDraggingPosition_ = position.XY();
   depth_ = camera.ToScreen(position).z;
   offset_ = position - camera.ToWorld({point, depth_});
   isDragging_ = true;
@@ -72,12 +72,12 @@ void CardInputHandler::OnTouchUp(Vector2 point) {
 void CardInputHandler::ReleaseCard() {
   const auto card = clickedCard_;
   if (isDragging_) card->SetHeld(false);
-  if (!HasMoved()) {
-    cardClicked(*card);
-    if (card) card->TurnFaceUp();
-  } else if (!card->CardDragLocked()) {
+  if (isDragging_ && HasMoved()) {
     // Whoever takes the card from here turns it too.
     cardClickUp(*card);
+  } else if (!card->CardLocked()) {
+    cardClicked(*card);
+    if (card) card->TurnFaceUp();
   }
 }
 

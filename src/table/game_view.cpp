@@ -357,19 +357,15 @@ void GameView::CardPressed(CardView& card) {
   if (hintAnimation_) KillAnimation(hintAnimation_, hintAnimation_->Card() != &card);
 }
 
+// The turn may have ended while the card was held.
 void GameView::CardDropped(CardView& card) {
-  SetGlowTimer(true);
   KillGlowAnimations();
   dragGlowHideAnimation_ = FadeGlow(0);
   const auto way = card.Object().WorldPosition() - playingAreas[south]->Object().WorldPosition();
-  if (Length(way.XY()) > dragMagnetRadius) {
-    Detach(Play(hands[south]->ReturnCardToHand(card, configs_.handRebuildAnimConfig)));
-  } else if (Contains(allowedCards_, card)) {
-    SetGlowTimer(false);
-    SendPlayedCard(card);
-  } else {
-    RefuseCard(card);
-  }
+  const bool isPlayed = Contains(allowedCards_, card) && Length(way.XY()) <= dragMagnetRadius;
+  SetGlowTimer(!isPlayed);
+  if (isPlayed) return SendPlayedCard(card);
+  Detach(Play(hands[south]->ReturnCardToHand(card, configs_.handRebuildAnimConfig)));
 }
 
 void GameView::CardClicked(CardView& card) {

@@ -129,6 +129,32 @@ TEST_F(GameViewTest, SendsACardThatIsDroppedInItsPlace) {
   EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()});
 }
 
+// The hand spreads while the player's turn begins.
+TEST_F(GameViewTest, TakesATapOnACardThatMoves) {
+  Deal();
+  Finish(Table().FlipThisPlayerCards());
+  Detach(Table().UnlockPlayerCardMove(hearts));
+  Step();
+  const auto grip = Grip(7);
+  Press(grip);
+  StepFor(0.1);
+  Release(grip);
+  EXPECT_EQ(scene_.plays->sent, std::vector{Card::NineOfHearts()});
+}
+
+TEST_F(GameViewTest, PutsBackACardThatIsHeldWhenTheTurnEnds) {
+  DealAndLead(hearts);
+  const auto held = Hand()[8];
+  const auto grip = Grip(8);
+  Press(grip);
+  MoveTo(grip + Vector2(0, 20));
+  MoveTo(grip + Vector2(0, 200));
+  Finish(Table().PlayCard(0, Card::NineOfHearts(), true, false));
+  Release(grip + Vector2(0, 200));
+  StepFor(0.5);
+  EXPECT_LT(Length(held->Object().Position()), 1e-3f);
+}
+
 TEST_F(GameViewTest, ExplainsWhyACardIsBlocked) {
   DealAndLead(hearts);
   const auto home = OnScreen(Hand()[1]->Object());
