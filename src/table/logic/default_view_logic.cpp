@@ -194,7 +194,7 @@ base::Task<> DefaultViewLogic::ShowAvatarSelectionPopup() {
   avatarSelectionPopup_ = navigation_.Push<meta::AvatarSelectionPopup>(
       {intent_->avatarsCustomisationManager, &seats_.PlayerIcon(game::Players::SouthSeat), &intent_->analytics});
   elements_.avatarsOnboardingAnimation->KillAnimationIfPlaying();
-  co_await avatarSelectionPopup_->CloseTask();
+  co_await CoverTable(avatarSelectionPopup_->CloseTask());
   avatarSelectionPopup_ = nullptr;
 }
 

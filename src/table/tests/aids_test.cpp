@@ -228,6 +228,21 @@ TEST_F(AidsTest, AnAvatarCanBeChangedAsSoonAsThatIsExplained) {
   StartBidding();
 }
 
+TEST_F(AidsTest, TheFacesLieOverATableThatABlindNilHasLifted) {
+  scene_.app.settings.SetBlindNilEnabled(true);
+  scene_.Start(7);
+  StepUntil([&] { return scene_.Top<BlindNilPopup>() != nullptr; });
+  StepFor(0.5);
+  const auto& card = *scene_.Logic().GameView()->hands[0]->Cards().front();
+  TapOn(Part("PlayableArea/Safe/South"));
+  StepFor(0.5);
+  ASSERT_TRUE(scene_.Top<meta::AvatarSelectionPopup>());
+  EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Scene);
+  scene_.Top<meta::AvatarSelectionPopup>()->OnXClick();
+  StepFor(0.5);
+  EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Overlay);
+}
+
 TEST_F(AidsTest, SettingsOpenOnce) {
   Bid();
   TapOn(Part("TopBar/Safe/Settings"));
