@@ -38,6 +38,8 @@ base::Task<> DefaultViewLogic::StartBid(game::BidStartCommand command, Token tok
     }
   }
   co_await ShowPlayersCards();
+  // Whoever opens something while the cards turn will bid after that.
+  while (!token.IsCancelled() && navigation_.Stack().size() > 1) co_await navigation_.Top()->CloseTask();
   if (!token.IsCancelled()) co_await StartThisPlayerBidFlow(command, false, token);
 }
 

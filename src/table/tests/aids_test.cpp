@@ -241,6 +241,15 @@ TEST_F(AidsTest, TheFacesLieOverATableThatABlindNilHasLifted) {
   scene_.Top<meta::AvatarSelectionPopup>()->OnXClick();
   StepFor(0.5);
   EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Overlay);
+
+  // The next popup waits for it.
+  scene_.Top<BlindNilPopup>()->OnSeeCardsPressed();
+  StepFor(0.3);
+  TapOn(Part("PlayableArea/Safe/South"));
+  StepFor(2);
+  ASSERT_TRUE(scene_.Top<meta::AvatarSelectionPopup>());
+  scene_.Top<meta::AvatarSelectionPopup>()->OnXClick();
+  StartBidding();
 }
 
 TEST_F(AidsTest, SettingsOpenOnce) {
