@@ -28,6 +28,7 @@ void XpTooltipController::OpenXpTooltip() {
 }
 
 void XpTooltipController::CloseXpTooltip() {
+  if (!tooltipRect->IsActiveSelf()) return;
   SlideTo(OffsetPosition(), 0);
   sliding_->Append(ui::IfAlive(*this, [this] { tooltipRect->SetActive(false); }));
 }
