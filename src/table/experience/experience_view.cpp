@@ -16,8 +16,6 @@ base::Task<> WaitForEnd(engine::Ref<meta::LevelUpPopup> popup) { co_await popup-
 void ExperienceView::Setup(const game::GameConfig& config, const meta::IGameExperience* experience) {
   const bool isOn = config.XpEnabled() && experience;
   elements_.topBarXpContainer->SetActive(isOn);
-  if (const auto& button = elements_.leaderboardButtonController)
-    button->SetActive(isOn && services_.leaderboards.State() != meta::ILeaderboards::State::NoEvent);
   if (!isOn) return;
   const auto state = experience->StateAtGameStart();
   auto& button = *elements_.xpButtonController;

@@ -17,10 +17,8 @@ struct ExperienceElements {
   engine::Ref<engine::SceneObject> topBarXpContainer;
   engine::Ref<meta::XpButtonController> xpButtonController;
   engine::Ref<meta::XpCollectionAnimationController> xpCollectionAnimator;
-  engine::Ref<engine::SceneObject> leaderboardButtonController;  // may be missing
 };
-BOOST_DESCRIBE_STRUCT(ExperienceElements, (),
-                      (topBarXpContainer, xpButtonController, xpCollectionAnimator, leaderboardButtonController))
+BOOST_DESCRIBE_STRUCT(ExperienceElements, (), (topBarXpContainer, xpButtonController, xpCollectionAnimator))
 
 struct ExperienceServices {
   ui::INavigation& navigation;
@@ -39,6 +37,8 @@ class ExperienceView : public base::Kept {
 
   // ---- At the start of a game. `experience` may be null where it is off.
   void Setup(const game::GameConfig& config, const meta::IGameExperience* experience);
+  // What the level has to say makes room for other screens.
+  void CloseTooltip() { elements_.xpButtonController->tooltipController->CloseXpTooltip(); }
 
   // For the running competition: a round is over, or the game was left.
   void SendProgress(const game::GameConfig& config, std::string screenName, std::int32_t round);

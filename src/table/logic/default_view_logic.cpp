@@ -116,6 +116,7 @@ void DefaultViewLogic::OnClick() {
 
 void DefaultViewLogic::OnSuspend() {
   layers_.OnSuspend(GameView());
+  experience_->CloseTooltip();
   HidePlayedCardsFtueTooltip();
   tooltips_->HideManualTooltips();
   if (playerController_) playerController_->Send<game::PauseGameAction>();

@@ -23,7 +23,7 @@ class CelebrationScene : public PopupScene {
     collection->xpIconRaycaster = xpButton->Object().Get<engine::InputReceiver>();
     collection->xpIconHalo = xpButton->Object().FindChild("Halo")->Get<engine::CanvasGroup>();
     experience =
-        std::make_shared<ExperienceView>(ExperienceElements{xpButton->Object(), xpButton, collection, {}},
+        std::make_shared<ExperienceView>(ExperienceElements{xpButton->Object(), xpButton, collection},
                                          ExperienceServices{*navigation, sounds, haptics, analytics, leaderboards});
 
     opening = Instantiate("GameOpening", table).Get<GameStartGameScreenAnimation>();

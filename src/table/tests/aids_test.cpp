@@ -254,9 +254,13 @@ TEST_F(AidsTest, TheFacesLieOverATableThatABlindNilHasLifted) {
 
 TEST_F(AidsTest, SettingsOpenOnce) {
   Bid();
+  const auto& level = *scene_.screen->Elements().experience.xpButtonController;
+  TapOn(level.Object());
+  EXPECT_TRUE(level.tooltipController->tooltipRect->IsActive());
   TapOn(Part("TopBar/Safe/Settings"));
   scene_.screen->OnSettingsButtonPressed();
   StepFor(0.5);
+  EXPECT_FALSE(level.tooltipController->tooltipRect->IsActive());
   ASSERT_TRUE(scene_.Top<meta::SettingsPopup>());
   EXPECT_EQ(scene_.navigation->Stack().size(), 2u);
 }
