@@ -92,7 +92,20 @@ struct Modules : Composition {
  private:
   // What several modules take together.
   meta::PowerUpServices PowerUpServices() const { return {inventory.inventory, baseInventoryChecker.checker, events}; }
-  meta::GameFeatures GameFeatures() const;
+  meta::GameFeatures GameFeatures() const {
+    return {save.save,
+            events,
+            liveOps.userAttributes,
+            inventory.inventory,
+            statistics.statistics,
+            xp.manager,
+            achievement.manager,
+            avatars.manager,
+            hint.manager,
+            changeHand.manager,
+            replayRound.manager,
+            playedCards.manager};
+  }
 };
 
 }  // namespace host
