@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 
 #include "analytics/i_analytics_components.h"
@@ -106,8 +107,11 @@ class UIScreen : public UIScreenWithoutIntent {
  public:
   using IntentType = TIntent;
 
-  // From OnScreenLoading on.
-  const TIntent& Intent() const { return *intent_; }
+  // From OnScreenLoading on; throws before that.
+  const TIntent& Intent() const {
+    if (!intent_) throw std::logic_error("the screen " + Name() + " has no intent");
+    return *intent_;
+  }
   // Loads the screen.
   void SetIntent(std::shared_ptr<const TIntent> intent) {
     intent_ = std::move(intent);

@@ -231,6 +231,10 @@ TEST_F(NavigationTest, FailsBeforeAnythingChangesWithoutATemplate) {
   EXPECT_THAT(Names(), ElementsAre("first"));
 }
 
+TEST_F(NavigationTest, AScreenThatWasToldNothingSaysSo) {
+  EXPECT_THROW(engine::Instantiate("Page", Root()).Get<Page>().Intent(), std::logic_error);
+}
+
 TEST_F(NavigationTest, LeavesByTheBackKey) {
   Push("first"), PushSheet("second");
   {
