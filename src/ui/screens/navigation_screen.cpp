@@ -60,18 +60,6 @@ void NavigationScreen::Enabled() {
     backPressed_ = engine::Engine::Current().Interface().backPressed.Subscribe([this] { OnAndroidBackPressed(); });
 }
 
-IUIScreenTemplateProvider& NavigationScreen::ScreenTemplateProvider() const {
-  return screenTemplateProvider_ ? *screenTemplateProvider_ : *UIScreenFactory::Instance();
-}
-
-void NavigationScreen::SetScreenTemplateProvider(std::shared_ptr<IUIScreenTemplateProvider> provider) {
-  screenTemplateProvider_ = std::move(provider);
-}
-
-IUIScreenFactory& NavigationScreen::ScreenFactory() const {
-  return screenFactory_ ? *screenFactory_ : *UIScreenFactory::Instance();
-}
-
 UIScreenWithoutIntent& NavigationScreen::PushScreen(const ScreenType& type, AnyIntent intent, bool animated) {
   auto& screen = PushWithoutSettingIntent(type, intent);
   Detach(DisableScreensBehind(screen, OpenAnimation(screen, animated)));
@@ -81,7 +69,7 @@ UIScreenWithoutIntent& NavigationScreen::PushScreen(const ScreenType& type, AnyI
 }
 
 UIScreenWithoutIntent& NavigationScreen::PushWithoutSettingIntent(const ScreenType& type, const AnyIntent& intent) {
-  const auto original = FindTemplate(ScreenTemplateProvider(), type, intent);
+  const auto original = FindTemplate(type, intent);
   if (auto* top = Top()) {
     top->OnSuspend();
     screenSuspended(*top);
@@ -94,7 +82,7 @@ UIScreenWithoutIntent& NavigationScreen::PushWithoutSettingIntent(const ScreenTy
 
 UIScreenWithoutIntent& NavigationScreen::InstantiateScreen(const engine::Template& original,
                                                            engine::SceneObject& parent) {
-  auto& screen = CreateScreen(ScreenFactory(), original, parent);
+  auto& screen = CreateScreen(original, parent);
   screen.SetNavigation(*this, *this);
   screenPushed(screen);
   return screen;

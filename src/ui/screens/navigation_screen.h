@@ -15,7 +15,7 @@ namespace ui {
 
 // The root of the interface: a stack of screens. Each new one lies over those before; opaque ones switch off what they
 // hide, once they have opened.
-class NavigationScreen : public UIScreenWithoutIntent, public INavigation {
+class NavigationScreen : public UIScreenWithoutIntent, public INavigation, public ScreenMaker {
  public:
   // Where screens are put.
   engine::Ref<engine::SceneObject> content;
@@ -71,12 +71,6 @@ class NavigationScreen : public UIScreenWithoutIntent, public INavigation {
     return Push<TScreen>(std::move(intent))->CloseTask();
   }
 
-  // The scene's own factory as long as these are unset.
-  IUIScreenTemplateProvider& ScreenTemplateProvider() const;
-  void SetScreenTemplateProvider(std::shared_ptr<IUIScreenTemplateProvider> provider);
-  IUIScreenFactory& ScreenFactory() const;
-  void SetScreenFactory(std::shared_ptr<IUIScreenFactory> factory) { screenFactory_ = std::move(factory); }
-
   virtual UIScreenWithoutIntent& InstantiateScreen(const engine::Template& original, engine::SceneObject& parent);
   void OnAndroidBackPressed() override;
 
@@ -110,8 +104,6 @@ class NavigationScreen : public UIScreenWithoutIntent, public INavigation {
   analytics::IAnalytics* analytics_ = nullptr;
   std::unique_ptr<INativePopup> nativePopup_;
   engine::Ref<engine::InputReceiver> inputReceiver_;
-  std::shared_ptr<IUIScreenTemplateProvider> screenTemplateProvider_;
-  std::shared_ptr<IUIScreenFactory> screenFactory_;
   base::Subscription backPressed_;
 };
 BOOST_DESCRIBE_STRUCT(NavigationScreen, (UIScreenWithoutIntent),

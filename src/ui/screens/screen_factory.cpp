@@ -6,8 +6,16 @@
 
 namespace ui {
 
-engine::Template FindTemplate(IUIScreenTemplateProvider& provider, const ScreenType& type, const AnyIntent& intent) {
-  const auto usual = provider.GetTemplateFor(type);
+IUIScreenTemplateProvider& ScreenMaker::ScreenTemplateProvider() const {
+  return screenTemplateProvider_ ? *screenTemplateProvider_ : *UIScreenFactory::Instance();
+}
+
+IUIScreenFactory& ScreenMaker::ScreenFactory() const {
+  return screenFactory_ ? *screenFactory_ : *UIScreenFactory::Instance();
+}
+
+engine::Template ScreenMaker::FindTemplate(const ScreenType& type, const AnyIntent& intent) const {
+  const auto usual = ScreenTemplateProvider().GetTemplateFor(type);
   const auto* screen = usual ? type.findIn(engine::Prototype(usual)) : nullptr;
   if (!screen) throw std::runtime_error("there is no template for the screen " + type.name);
   const auto other = screen->TemplateFor(intent);
@@ -16,9 +24,8 @@ engine::Template FindTemplate(IUIScreenTemplateProvider& provider, const ScreenT
   return other;
 }
 
-UIScreenWithoutIntent& CreateScreen(IUIScreenFactory& factory, const engine::Template& original,
-                                    engine::SceneObject& parent) {
-  if (auto* screen = factory.Create(original, parent)) return *screen;
+UIScreenWithoutIntent& ScreenMaker::CreateScreen(const engine::Template& original, engine::SceneObject& parent) const {
+  if (auto* screen = ScreenFactory().Create(original, parent)) return *screen;
   throw std::runtime_error("there is no screen in the template " + original.name);
 }
 

@@ -29,11 +29,26 @@ class IUIScreenFactory {
   virtual UIScreenWithoutIntent* Create(const engine::Template& original, engine::SceneObject& parent) = 0;
 };
 
-// The template for a screen that will be told this; throws if there is none.
-engine::Template FindTemplate(IUIScreenTemplateProvider& provider, const ScreenType& type, const AnyIntent& intent);
-// Throws if the template holds no screen.
-UIScreenWithoutIntent& CreateScreen(IUIScreenFactory& factory, const engine::Template& original,
-                                    engine::SceneObject& parent);
+// Whoever opens screens: with the scene's own UIScreenFactory as long as these are unset.
+class ScreenMaker {
+ public:
+  IUIScreenTemplateProvider& ScreenTemplateProvider() const;
+  void SetScreenTemplateProvider(std::shared_ptr<IUIScreenTemplateProvider> provider) {
+    screenTemplateProvider_ = std::move(provider);
+  }
+  IUIScreenFactory& ScreenFactory() const;
+  void SetScreenFactory(std::shared_ptr<IUIScreenFactory> factory) { screenFactory_ = std::move(factory); }
+
+ protected:
+  // For a screen that will be told this; throws if there is none.
+  engine::Template FindTemplate(const ScreenType& type, const AnyIntent& intent) const;
+  // Throws if the template holds no screen.
+  UIScreenWithoutIntent& CreateScreen(const engine::Template& original, engine::SceneObject& parent) const;
+
+ private:
+  std::shared_ptr<IUIScreenTemplateProvider> screenTemplateProvider_;
+  std::shared_ptr<IUIScreenFactory> screenFactory_;
+};
 
 // Everything that is wrong in any template; also screens that could never close.
 std::vector<std::string> CheckTemplates(engine::Templates& templates);

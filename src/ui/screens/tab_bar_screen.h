@@ -5,7 +5,7 @@ namespace ui {
 
 // A screen that holds others in one place and shows one of them. Derived screens push them in SetupTabs.
 template <class TIntent>
-class TabBarScreen : public UIScreen<TIntent> {
+class TabBarScreen : public UIScreen<TIntent>, public ScreenMaker {
  public:
   engine::Ref<engine::SceneObject> content;
 
@@ -16,7 +16,7 @@ class TabBarScreen : public UIScreen<TIntent> {
     const AnyIntent any =
         std::shared_ptr<const typename TScreen::IntentType>(std::make_shared<const TTabIntent>(std::move(intent)));
     const auto type = ScreenType::Of<TScreen>();
-    auto& tab = InstantiateScreen(FindTemplate(ScreenTemplateProvider(), type, any), *content);
+    auto& tab = InstantiateScreen(FindTemplate(type, any), *content);
     tab.Object().SetActive(tabs_.empty());
     tabs_.emplace_back(tab);
     tab.TakeIntent(any);
@@ -27,18 +27,8 @@ class TabBarScreen : public UIScreen<TIntent> {
   }
   const std::vector<engine::Ref<UIScreenWithoutIntent>>& Tabs() const { return tabs_; }
 
-  // The scene's own factory as long as these are unset.
-  IUIScreenTemplateProvider& ScreenTemplateProvider() const {
-    return screenTemplateProvider_ ? *screenTemplateProvider_ : *UIScreenFactory::Instance();
-  }
-  IUIScreenFactory& ScreenFactory() const { return screenFactory_ ? *screenFactory_ : *UIScreenFactory::Instance(); }
-  void SetScreenTemplateProvider(std::shared_ptr<IUIScreenTemplateProvider> provider) {
-    screenTemplateProvider_ = std::move(provider);
-  }
-  void SetScreenFactory(std::shared_ptr<IUIScreenFactory> factory) { screenFactory_ = std::move(factory); }
-
   UIScreenWithoutIntent& InstantiateScreen(const engine::Template& original, engine::SceneObject& parent) {
-    auto& tab = CreateScreen(ScreenFactory(), original, parent);
+    auto& tab = CreateScreen(original, parent);
     tab.SetNavigation(this->Navigation(), *this);
     return tab;
   }
@@ -48,8 +38,6 @@ class TabBarScreen : public UIScreen<TIntent> {
 
  private:
   std::vector<engine::Ref<UIScreenWithoutIntent>> tabs_;
-  std::shared_ptr<IUIScreenTemplateProvider> screenTemplateProvider_;
-  std::shared_ptr<IUIScreenFactory> screenFactory_;
   BOOST_DESCRIBE_CLASS(TabBarScreen, (UIScreen<TIntent>), (content), (), ())
 };
 
