@@ -46,7 +46,7 @@ void Movement::Run(std::vector<Ref<MovingComponent>>& awake, float seconds) {
     try {
       component->isAwake_ = component->IsAlive() && component->IsRunning() && component->Move(seconds);
     } catch (...) {
-      component->isAwake_ = false;
+      // It goes on: a screen whose clip calls something that fails must still open and close.
       base::Context::Current().Log().Exception(std::current_exception(), component->Object().Path() + ": Move");
     }
   }

@@ -170,6 +170,16 @@ TEST_F(StateMachineTest, FollowsItsTriggers) {
   EXPECT_EQ(Taken(), (Calls{"-Off", "+Close"}));
 }
 
+TEST_F(StateMachineTest, GoesOnAfterAnErrorOfWhoeverHearsOfIt) {
+  ExpectException("no voice");
+  machine.entered.SubscribeForever([](const std::string& state) {
+    if (state == "Open") throw std::runtime_error("no voice");
+  });
+  machine.SetTrigger("Open");
+  for (int frame = 0; frame < 3; ++frame) Step(0.5);
+  EXPECT_TRUE(machine.Is("Idle"));
+}
+
 TEST_F(StateMachineTest, KeepsItsStateWhileSwitchedOff) {
   machine.SetTrigger("Open");
   Step(0.5);

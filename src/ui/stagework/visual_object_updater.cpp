@@ -45,18 +45,14 @@ void VisualObjectUpdater::Initialize() {
                      "this object.");
 }
 
-// An error in a callback is no reason to stop the widget.
 bool VisualObjectUpdater::Move(float seconds) {
   if (!autoTick) return false;
-  try {
-    if (visualComponent_)
-      visualComponent_->Tick(seconds);
-    else if (visualObject_)
-      visualObject_->Tick(seconds);
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), Object().Path());
+  if (visualComponent_) {
+    visualComponent_->Tick(seconds);
+    return visualComponent_->NeedsTicks();
   }
-  return visualComponent_ ? visualComponent_->NeedsTicks() : visualObject_ && visualObject_->NeedsTicks();
+  if (visualObject_) visualObject_->Tick(seconds);
+  return visualObject_ && visualObject_->NeedsTicks();
 }
 
 }  // namespace ui::stagework
