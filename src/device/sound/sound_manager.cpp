@@ -104,9 +104,9 @@ void SoundManager::Begin(AudioEvent event, const SoundPlayData& data) {
   source.SetLooping(data.loop);
   source.SetPitch(1 + variation * event.soundEffect->pitchVariation);
   source.SetGroup(group ? group : mixer.FindGroup(fallbackAudioGroup));
-  source.SetVolume(data.fadeInDuration > 0 ? 0 : 1);
-  source.Play();
+  source.SetVolume(0);
   FadeTo(event, 1, data.fadeInDuration);
+  source.Play();
   audioEvents_.push_back(std::move(event));
 }
 
@@ -179,6 +179,7 @@ void SoundManager::Unmute(AudioEvent& event) {
 void SoundManager::FadeTo(AudioEvent& event, float volume, float seconds) {
   event.fadeTo = volume;
   event.fadeSeconds = seconds;
+  if (seconds <= 0) event.source->SetVolume(volume);
 }
 
 void SoundManager::Fade(AudioEvent& event, float seconds) {

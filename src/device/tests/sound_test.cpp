@@ -69,6 +69,15 @@ TEST_F(SoundTest, InAGroupTheMostImportantSoundIsHeard) {
   EXPECT_EQ(Heard(), 10);
 }
 
+TEST_F(SoundTest, AnInterruptionMayTakeNoTime) {
+  manager_->muteOnInterruptDuration = 0;
+  Play("low");
+  Play("high");
+  EXPECT_EQ(Heard(), 2);
+  StepFor(1.1);
+  EXPECT_EQ(Heard(), 1);
+}
+
 TEST_F(SoundTest, OnlyWhatIsTrackedCanBeStopped) {
   Play("loop", {.loop = true, .fadeInDuration = 0.5f, .fadeOutDuration = 0.5f});
   StepFor(0.25);
