@@ -48,7 +48,8 @@ base::Task<ExternalConfigLoader::Config> ExternalConfigLoader::Load() {
 base::Task<> ExternalConfigLoader::Download(ConfigInfo configInfo) {
   const auto& url = configInfo.url;
   const bool isCurrent = url == configInfoSource_->Load().result.url && Get();
-  if (url.empty() || isCurrent) co_return;
+  // Another file that is on its way must not replace it.
+  if (url.empty() || (isCurrent && !downloading_)) co_return;
   if (const auto running = downloading_) {
     if (running->url == url) {
       LogInfo("Already downloading " + definition_.typeName + " from " + url + ", waiting for completion");

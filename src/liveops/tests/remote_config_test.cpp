@@ -186,17 +186,26 @@ TEST_F(RemoteConfigTest, ASectionMayBeAFileOfItsOwn) {
   EXPECT_EQ(web_->requests.size(), requests);
 }
 
-TEST_F(RemoteConfigTest, AnotherFileEndsTheWaitForTheFirst) {
-  Fetch(R"("hints": {"url": "http://host/a.json", "manifest_url": ""})");
-  provider_->ApplyFetchedConfig();
+TEST_F(RemoteConfigTest, TheFileThatWasNamedLastCounts) {
+  const auto name = [&](const std::string& file) {
+    Fetch(R"("hints": {"url": "http://host/)" + file + R"(", "manifest_url": ""})");
+    provider_->ApplyFetchedConfig();
+  };
+  name("a.json");
   const auto loading = provider_->Load<HintConfig>();
   StepFor(0.5);
   web_->Answer("b.json", 200, R"({"free": 6})");
-  Fetch(R"("hints": {"url": "http://host/b.json"})");
-  provider_->ApplyFetchedConfig();
+  name("b.json");
   StepFor(0.5);
   EXPECT_TRUE(loading.IsCompleted());
   EXPECT_EQ(Free(), 6);
+
+  name("c.json");
+  StepFor(0.5);
+  name("b.json");
+  web_->Answer("c.json", 200, R"({"free": 7})");
+  StepFor(3);
+  EXPECT_EQ(Free(), 6) << "the one before is not waited for any longer";
 }
 
 TEST_F(RemoteConfigTest, OverridesReplaceWholeMembers) {
