@@ -1,68 +1,18 @@
 #include "liveops/sha256.h"
 
-#include <bit>
-#include <cstddef>
+#include <openssl/sha.h>
+
+#include <array>
+#include <boost/algorithm/hex.hpp>
+#include <iterator>
 
 namespace liveops {
 
-namespace {
-
-constexpr std::array<std::uint32_t, 64> RoundConstants{
-    0x428a2f98, 0x71374491, 0xb5c0fbcf, 0xe9b5dba5, 0x3956c25b, 0x59f111f1, 0x923f82a4, 0xab1c5ed5,
-    0xd807aa98, 0x12835b01, 0x243185be, 0x550c7dc3, 0x72be5d74, 0x80deb1fe, 0x9bdc06a7, 0xc19bf174,
-    0xe49b69c1, 0xefbe4786, 0x0fc19dc6, 0x240ca1cc, 0x2de92c6f, 0x4a7484aa, 0x5cb0a9dc, 0x76f988da,
-    0x983e5152, 0xa831c66d, 0xb00327c8, 0xbf597fc7, 0xc6e00bf3, 0xd5a79147, 0x06ca6351, 0x14292967,
-    0x27b70a85, 0x2e1b2138, 0x4d2c6dfc, 0x53380d13, 0x650a7354, 0x766a0abb, 0x81c2c92e, 0x92722c85,
-    0xa2bfe8a1, 0xa81a664b, 0xc24b8b70, 0xc76c51a3, 0xd192e819, 0xd6990624, 0xf40e3585, 0x106aa070,
-    0x19a4c116, 0x1e376c08, 0x2748774c, 0x34b0bcb5, 0x391c0cb3, 0x4ed8aa4a, 0x5b9cca4f, 0x682e6ff3,
-    0x748f82ee, 0x78a5636f, 0x84c87814, 0x8cc70208, 0x90befffa, 0xa4506ceb, 0xbef9a3f7, 0xc67178f2};
-
-using State = std::array<std::uint32_t, 8>;
-
-void AddBlock(State& state, std::string_view block) {
-  using std::rotr;
-  std::array<std::uint32_t, 64> words{};
-  for (std::size_t i = 0; i < 64; ++i) words[i / 4] = words[i / 4] << 8 | std::uint8_t(block[i]);
-  for (std::size_t i = 16; i < 64; ++i) {
-    const auto early = words[i - 15], late = words[i - 2];
-    words[i] = words[i - 16] + (rotr(early, 7) ^ rotr(early, 18) ^ early >> 3) + words[i - 7] +
-               (rotr(late, 17) ^ rotr(late, 19) ^ late >> 10);
-  }
-  auto [a, b, c, d, e, f, g, h] = state;
-  for (std::size_t i = 0; i < 64; ++i) {
-    const auto first =
-        h + (rotr(e, 6) ^ rotr(e, 11) ^ rotr(e, 25)) + ((e & f) ^ (~e & g)) + RoundConstants[i] + words[i];
-    const auto second = (rotr(a, 2) ^ rotr(a, 13) ^ rotr(a, 22)) + ((a & b) ^ (a & c) ^ (b & c));
-    h = g, g = f, f = e, e = d + first;
-    d = c, c = b, b = a, a = first + second;
-  }
-  const State sum{a, b, c, d, e, f, g, h};
-  for (std::size_t i = 0; i < 8; ++i) state[i] += sum[i];
-}
-
-}  // namespace
-
-std::array<std::uint8_t, 32> Sha256(std::string_view bytes) {
-  State state{0x6a09e667, 0xbb67ae85, 0x3c6ef372, 0xa54ff53a, 0x510e527f, 0x9b05688c, 0x1f83d9ab, 0x5be0cd19};
-  const std::uint64_t bits = std::uint64_t(bytes.size()) * 8;
-  for (; bytes.size() >= 64; bytes.remove_prefix(64)) AddBlock(state, bytes);
-
-  // The rest, a mark, zeros, and how much it was.
-  std::string end(bytes);
-  end += '\x80';
-  end.append((120 - end.size()) % 64, '\0');
-  for (int shift = 56; shift >= 0; shift -= 8) end += char(bits >> shift);
-  for (std::string_view left = end; !left.empty(); left.remove_prefix(64)) AddBlock(state, left);
-
-  std::array<std::uint8_t, 32> digest{};
-  for (std::size_t i = 0; i < 32; ++i) digest[i] = std::uint8_t(state[i / 4] >> (24 - i % 4 * 8));
-  return digest;
-}
-
 std::string Sha256Text(std::string_view bytes) {
+  std::array<unsigned char, SHA256_DIGEST_LENGTH> digest{};
+  SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest.data());
   std::string text;
-  for (const auto byte : Sha256(bytes))
-    for (const int digit : {byte >> 4, byte & 15}) text += "0123456789abcdef"[digit];
+  boost::algorithm::hex_lower(digest, std::back_inserter(text));
   return text;
 }
 
