@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <array>
-#include <boost/core/demangle.hpp>
 #include <cctype>
 #include <typeinfo>
 
 #include "base/context.h"
 #include "base/record_json.h"
+#include "base/type_name.h"
 #include "engine/device/native_plugins.h"
 #include "foundation/command_line.h"
 
@@ -23,12 +23,6 @@ std::optional<LogLevel> ParseLogLevel(std::string text) {
   text[0] = char(std::toupper(static_cast<unsigned char>(text[0])));
   const auto level = base::EnumFromText<LogLevel>(text);
   return level && *level >= LogLevel::Error && *level <= LogLevel::Verbose ? level : std::nullopt;
-}
-
-std::string ShortNameOf(std::type_index type) {
-  const auto name = boost::core::demangle(type.name());
-  const auto space = name.substr(0, name.find('<')).rfind("::");
-  return space == name.npos ? name : name.substr(space + 2);
 }
 
 bool IsBlank(std::string_view text) {
@@ -102,7 +96,7 @@ LoggerFactory& LoggerFactory::Default() { return base::Context::Current().Get<Lo
 ILogger& LoggerFactory::GetLogger(Tags tags) { return GetLogger(CreateFullPrefix(tags), typeid(void)); }
 
 ILogger& LoggerFactory::GetLogger(Tags tags, std::type_index type) {
-  return GetLogger(CreateFullPrefix(tags, ShortNameOf(type)), type);
+  return GetLogger(CreateFullPrefix(tags, base::ShortNameOf(type)), type);
 }
 
 ILogger& LoggerFactory::GetLogger(std::string prefix, std::type_index type) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/record_json.h"
+#include "base/type_name.h"
 #include "foundation/i_validatable.h"
 #include "liveops/i_config_info.h"
 
@@ -24,7 +25,7 @@ struct RemoteConfigDefinition {
   std::function<void(const void* config, foundation::ValidationResult& result)> validate;
   bool isConfigInfo = false;  // it wants to know where its file is, not what it says
 
-  std::string ShortName() const { return typeName.substr(typeName.rfind(':') + 1); }
+  std::string ShortName() const { return base::ShortNameOf(configType); }
 };
 
 // All records that the remote settings deliver, in the order of their first registration.

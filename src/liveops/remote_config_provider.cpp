@@ -1,10 +1,10 @@
 #include "liveops/remote_config_provider.h"
 
-#include <boost/core/demangle.hpp>
 #include <stdexcept>
 #include <utility>
 
 #include "base/json.h"
+#include "base/type_name.h"
 #include "base/waits.h"
 #include "foundation/resource_data_sources.h"
 #include "foundation/without_tokens.h"
@@ -161,8 +161,7 @@ base::Task<IRemoteConfigProvider::Config<void>> RemoteConfigProvider::Load(std::
 
 void RemoteConfigProvider::TellMissingDefinition(std::type_index type) const {
   if (registry_.Find(type)) return;
-  const auto name = boost::core::demangle(type.name());
-  LogError("Config of type " + name.substr(name.rfind(':') + 1) +
+  LogError("Config of type " + base::ShortNameOf(type) +
            " was requested, but no config definition was registered for it. To retrieve the config, mark it with the "
            "`[RemoteConfig(Key = \"config_key\")]` attribute so the corresponding config definition will be registered "
            "automatically.");

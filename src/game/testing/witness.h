@@ -1,9 +1,9 @@
 #pragma once
-#include <boost/core/demangle.hpp>
 #include <functional>
 #include <string>
 #include <vector>
 
+#include "base/type_name.h"
 #include "game/flow/game_events.h"
 #include "game/flow/view_commands.h"
 #include "game/kernel/game.h"
@@ -19,8 +19,7 @@ class Heard {
  protected:
   template <class T>
   void Hear() {
-    auto name = boost::core::demangle(typeid(T).name());
-    heard.push_back(name.substr(name.rfind(':') + 1));
+    heard.push_back(base::ShortNameOf(typeid(T)));
     whenHeard();
   }
 };

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "base/context.h"
-#include "ui/screens/navigation.h"
+#include "base/type_name.h"
 
 namespace host {
 
@@ -13,7 +13,7 @@ Composition::~Composition() {
 }
 
 void Composition::Add(const std::type_info& type, std::shared_ptr<void> composer, std::function<void()> initialize) {
-  modules_.push_back({ui::ScreenType::ShortNameOf(type), std::move(composer), std::move(initialize)});
+  modules_.push_back({base::ShortNameOf(type), std::move(composer), std::move(initialize)});
 }
 
 void Composition::Initialize(foundation::ILogger& logger) const {
@@ -27,12 +27,6 @@ void Composition::Initialize(foundation::ILogger& logger) const {
     if (auto* log = took > slow ? logger.Warning() : logger.Info())
       log->Log("Initialized composer " + module.name + " in " + std::to_string(std::llround(took)) + " ms.");
   }
-}
-
-std::vector<std::string> Composition::Names() const {
-  std::vector<std::string> names;
-  for (const auto& module : modules_) names.push_back(module.name);
-  return names;
 }
 
 }  // namespace host

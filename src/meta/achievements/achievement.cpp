@@ -1,6 +1,6 @@
 #include "meta/achievements/achievement.h"
 
-#include <boost/core/demangle.hpp>
+#include "base/type_name.h"
 
 namespace meta {
 
@@ -14,10 +14,7 @@ void Achievement::CompleteAchievement() {
   services_.reporter.UnlockAchievement(id_);
 }
 
-std::string Achievement::KindName() const {
-  auto name = boost::core::demangle(typeid(*this).name());
-  return name.substr(name.rfind(':') + 1);
-}
+std::string Achievement::KindName() const { return base::ShortNameOf(typeid(*this)); }
 
 void Achievement::Log(std::string_view message) const {
   if (auto* log = services_.logger.Info()) log->Log("(ID: " + id_ + ", Name: " + name_ + ") " + std::string(message));

@@ -4,6 +4,7 @@
 #include <typeindex>
 #include <vector>
 
+#include "base/type_name.h"
 #include "ui/screens/ui_screen.h"
 
 namespace ui {
@@ -16,10 +17,9 @@ struct ScreenType {
 
   template <class TScreen>
   static ScreenType Of() {
-    return {typeid(TScreen), ShortNameOf(typeid(TScreen)),
+    return {typeid(TScreen), base::ShortNameOf(typeid(TScreen)),
             [](const engine::SceneObject& object) -> UIScreenWithoutIntent* { return object.Find<TScreen>(); }};
   }
-  static std::string ShortNameOf(const std::type_info& type);
 };
 
 // How screens are opened and closed:

@@ -45,12 +45,6 @@ base::Task<> CloseAnimation(engine::Ref<UIScreenWithoutIntent> screen) {
 
 }  // namespace
 
-std::string ScreenType::ShortNameOf(const std::type_info& type) {
-  const auto full = boost::core::demangle(type.name());
-  const auto end = full.rfind("::");
-  return end == full.npos ? full : full.substr(end + 2);
-}
-
 // ---- Pushing
 
 void NavigationScreen::Created() { inputReceiver_ = Object().FindAbove<engine::InputReceiver>(); }
