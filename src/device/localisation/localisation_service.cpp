@@ -3,7 +3,6 @@
 #include <map>
 
 #include "base/context.h"
-#include "engine/device/native_plugins.h"
 #include "engine/storage/files.h"
 #include "liveops/file_downloader.h"
 
@@ -34,8 +33,6 @@ FetchedTexts::FetchedTexts(engine::Texts& texts, HostLocalisationProxy& proxy, l
     : texts_(texts), proxy_(proxy), downloader_(downloader), stored_(stored) {}
 
 void FetchedTexts::Initialize() {
-  texts_.SetCurrentLanguage(
-      base::Context::Current().Get<engine::Plugins>().Get<engine::ILanguageCodePlugin>().GetDefaultLocale());
   if (const auto text = stored_.Load().result) Add(*text);
   proxy_.RegisterFetchedLocalizationUrl([this](const std::string& url) { base::Detach(Fetch(url)); });
 }

@@ -43,8 +43,8 @@ class HostLocalisationProxy {
   base::Subscription updated_;
 };
 
-// Speaks the device's language if it can, and puts fetched translations over those that came with the app:
-// {"de": {"common.yes": "Ja"}}. The last ones stay for starts without a network.
+// Puts fetched translations over those that came with the app: {"de": {"common.yes": "Ja"}}. The last ones stay for
+// starts without a network.
 class FetchedTexts {
  public:
   using Text = std::optional<std::string>;

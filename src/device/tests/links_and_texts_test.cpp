@@ -84,11 +84,10 @@ TEST_F(LocalisationTest, ALanguageStandsInForItsRegions) {
 }
 
 TEST_F(LocalisationTest, FetchedTextsReplaceTheBuiltInOnesAndStay) {
-  GetContext().Get<engine::Device>().Facts().systemLanguage = "de-DE";
+  service_.SetCurrentLanguageCode("de");
   HostLocalisationProxy proxy(source_);
   FetchedTexts fetched(texts_, proxy, downloader_, stored_);
   fetched.Initialize();
-  EXPECT_EQ(service_.GetTranslation("common.yes"), "Ja");
   source_.Save({});  // the settings have no such record
   StepFor(0.2);
   EXPECT_TRUE(web_->requests.empty());
