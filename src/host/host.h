@@ -3,34 +3,54 @@
 
 namespace host {
 
-// The services of the app, each the only one of its kind.
+// The services of the app by their names, each the only one of its kind.
 class Host {
  public:
   explicit Host(SceneParts scene) : modules(std::move(scene)) {}
   void Initialize() { modules.Initialize(foundation::LoggerFactory::Default().GetLogger({"QLXSDK", "Host"})); }
 
+  meta::AchievementManager& AchievementManager() { return modules.achievement.manager; }
   ads::IAdManager& AdManager() { return modules.ads.adManager; }
   analytics::IAnalytics& Analytics() { return *modules.analytics.analytics; }
   game::AppData& AppData() { return modules.appData.appData; }
   foundation::IAppInfoProvider& AppInfoProvider() { return modules.appInfo.appInfoProvider; }
   meta::AvatarsCustomisationManager& AvatarsCustomisationManager() { return modules.avatars.manager; }
+  meta::InitialAmountReceiveChecker& BaseInventoryChecker() { return modules.baseInventoryChecker.checker; }
   meta::ChangeHandPowerUpManager& ChangeHandPowerUpManager() { return modules.changeHand.manager; }
+  foundation::IDataRegulationsInfoProvider& DataRegulationsInfoProvider() {
+    return modules.appInfo.dataRegulationsInfoProvider;
+  }
+  foundation::IDateTimeProvider& DateTimeProvider() { return modules.utilities.dateTimeProvider; }
+  foundation::IDeviceInfoProvider& DeviceInfoProvider() { return modules.appInfo.deviceInfoProvider; }
+  bots::DynamicDifficultyAdjustmentManager& DifficultyAdjustmentManager() { return modules.difficulty.manager; }
+  liveops::IFileDownloader& FileDownloader() { return modules.utilities.fileDownloader; }
   game::GameFactory& GameFactory() { return modules.gameFactory.gameFactory; }
+  device::IHapticFeedback& HapticFeedback() { return *modules.hapticFeedback.hapticFeedback; }
   device::HapticFeedbackManager& HapticFeedbackManager() { return modules.haptic.manager; }
   bots::HintConfigManager& HintConfigManager() { return modules.hint.manager; }
   game::HighBidSeedManager& HighBidSeedManager() { return modules.highBid.highBidSeedManager; }
+  device::ILocalisationService& I2LocService() { return modules.i2Loc.i2LocService; }
+  meta::IInventory& Inventory() { return modules.inventory.inventory; }
+  foundation::ILifecycleEvents& LifecycleEvents() { return modules.appLifecycle.LifecycleEvents(); }
   foundation::ILoggerFactory& LoggerFactory() { return modules.utilities.loggerFactory; }
+  ui::INativePopup& NativePopup() { return *modules.nativePopup.nativePopup; }
+  ui::INavigation& Navigation() { return modules.navigation.navigation; }
   meta::PlayedCardsConfigManager& PlayedCardsManager() { return modules.playedCards.manager; }
   ui::IPopupManager& PopupManager() { return modules.popups.popupManager; }
-  meta::RateUsFlowController& RateUsFlowController() { return modules.rateUs.controller; }
+  ui::IPopupManagerDebugger& PopupManagerDebugger() { return modules.popups.popupManager; }
+  meta::RateUsFlowController& RateUsFlowController() { return modules.rateUs.manager; }
   liveops::IRemoteConfigProvider& RemoteConfigProvider() { return *modules.remoteConfig.provider; }
   meta::ReplayRoundPowerupManager& ReplayRoundPowerupManager() { return modules.replayRound.manager; }
   game::ISave& Save() { return modules.save.save; }
+  foundation::ISessionInfoProvider& SessionInfoProvider() { return modules.session.sessionService; }
   foundation::ISessionService& SessionService() { return modules.session.sessionService; }
   game::SessionLengthProvider& SessionLengthProvider() { return modules.sessionLength.sessionLengthProvider; }
   game::ISettings& Settings() { return modules.settings.settings; }
+  foundation::IStartupTimeProvider& StartupTimeProvider() { return modules.appInfo.startupTimeProvider; }
   meta::IStatistics& Statistics() { return modules.statistics.statistics; }
-  game::TramManager& TramManager() { return modules.tram.tramManager; }
+  foundation::ITickableService& TickableService() { return modules.appLifecycle.TickableService(); }
+  game::TramManager& TramManager() { return modules.tram.manager; }
+  meta::XpConfigManager& XpConfigManager() { return modules.xp.manager; }
 
   Modules modules;
 };

@@ -27,7 +27,7 @@ struct Modules : Composition {
 
   foundation::AppLifecycleComposer& appLifecycle = Make<foundation::AppLifecycleComposer>();
   NativePopupComposer& nativePopup = Make<NativePopupComposer>();
-  waiting::AdvertisingIdComposer& advertisingId = Make<waiting::AdvertisingIdComposer>();
+  AdvertisingIdComposer& advertisingId = Make<AdvertisingIdComposer>();
   waiting::GoogleCmpComposer& googleCmp = Make<waiting::GoogleCmpComposer>();
   UtilitiesComposer& utilities = Make<UtilitiesComposer>();
   foundation::ILoggerFactory& loggers = utilities.loggerFactory;
@@ -53,7 +53,7 @@ struct Modules : Composition {
   HapticComposer& haptic = Make<HapticComposer>(*hapticFeedback.hapticFeedback, remote, settings.settings, save.save,
                                                 scene.hapticFeedbackProvider);
   AppInfoComposer& appInfo = Make<AppInfoComposer>(
-      remote, foundation::AppInfoProvider::Sources{advertisingId.AdvertisingId,
+      remote, foundation::AppInfoProvider::Sources{[this] { return advertisingId.advertisingId; },
                                                    [this] { return i2Loc.i2LocService.CurrentLanguageCode(); }});
   AnalyticsComposer& analytics =
       Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider, remote);
@@ -83,10 +83,10 @@ struct Modules : Composition {
   waiting::GameServerComposer& gameServer = Make<waiting::GameServerComposer>();
   GameFactoryComposer& gameFactory =
       Make<GameFactoryComposer>(settings.settings, appData.appData, highBid.highBidSeedManager, difficulty.manager,
-                                GameFeatures(), rateUs.controller, remote, loggers);
+                                GameFeatures(), rateUs.manager, remote, loggers);
   VelmorPopupManagerComposer& velmorPopups =
       Make<VelmorPopupManagerComposer>(popups.popupManager, remote, appInfo.dataRegulationsInfoProvider, loggers,
-                                       save.save, rateUs.controller, events, navigation.navigation);
+                                       save.save, rateUs.manager, events, navigation.navigation);
   waiting::AppsflyerComposer& appsflyer = Make<waiting::AppsflyerComposer>();
 
  private:

@@ -8,6 +8,9 @@ namespace sdk {
 
 enum class AuthorizationStatus : std::int32_t { NotDetermined, Restricted, Denied, Authorized };
 
+// Of every device whose owner doesn't want to be known.
+inline constexpr auto ZeroAdvertisingId = "00000000-0000-0000-0000-000000000000";
+
 // The number by which advertisers know this device.
 class IAdvertisingIdPlugin {
  public:
@@ -23,7 +26,7 @@ class IAdvertisingIdPlugin {
 
 // Answers inside the call. The player doesn't want to be followed, unless a test says so.
 struct SimulatedAdvertisingId final : IAdvertisingIdPlugin {
-  std::string advertisingId = "00000000-0000-0000-0000-000000000000";
+  std::string advertisingId = ZeroAdvertisingId;
   bool trackingEnabled = false;
   int requests = 0;
 

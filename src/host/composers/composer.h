@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "foundation/i_logger.h"
+#include "liveops/remote_config_data_source.h"
 
 namespace host {
 
@@ -18,6 +19,22 @@ concept HostComposer = requires(T& composer) { composer.Initialize(); };
 // For those with nothing to start.
 struct Composer {
   void Initialize() {}
+};
+
+// One feature's record from the remote settings.
+template <class T>
+using ConfigSource = liveops::RemoteConfigDataSource<T>;
+
+// A manager and its settings, which are TConfig's own defaults until there are others.
+template <class TManager, class TConfig>
+struct ConfiguredComposer {
+  template <class... Services>
+  explicit ConfiguredComposer(liveops::IRemoteConfigProvider& remoteConfig, Services&&... services)
+      : config(remoteConfig, TConfig{}), manager(config, std::forward<Services>(services)...) {}
+  void Initialize() { manager.Init(); }
+
+  ConfigSource<TConfig> config;
+  TManager manager;
 };
 
 // Modules in the order in which they were made, which is the order in which they are started. They go the other way.
@@ -37,7 +54,6 @@ class Composition {
 
   // An error ends it: what comes later stays as it is. Says how long each took if the logger's level wants to know.
   void Initialize(foundation::ILogger& logger) const;
-  std::vector<std::string> Names() const;
 
  private:
   struct Module {

@@ -5,7 +5,6 @@
 #include "device/localisation/localisation_service.h"
 #include "foundation/file_data_source.h"
 #include "host/composers/composer.h"
-#include "liveops/remote_config_data_source.h"
 
 namespace host {
 
@@ -27,7 +26,7 @@ struct HapticComposer {
   }
   void Initialize() { manager.Init(); }
 
-  liveops::RemoteConfigDataSource<game::HapticConfig> config;
+  ConfigSource<game::HapticConfig> config;
   device::HapticFeedbackManager manager;
 };
 
@@ -38,7 +37,7 @@ struct I2LocComposer {
 
   engine::Texts& texts = base::Context::Current().Get<engine::Texts>();
   device::LocalisationService i2LocService{texts};
-  liveops::RemoteConfigDataSource<device::LocalizationConfigInfo> config;
+  ConfigSource<device::LocalizationConfigInfo> config;
   device::HostLocalisationProxy proxy{config};
   foundation::PersistentRawDataSource stored{device::FetchedTexts::StoredPath};
   device::FetchedTexts fetchedTexts;

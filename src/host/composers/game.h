@@ -10,15 +10,10 @@
 #include "game/deal/high_bid_seed_manager.h"
 #include "game/kernel/save.h"
 #include "host/composers/composer.h"
-#include "liveops/remote_config_data_source.h"
 #include "meta/game_features.h"
 #include "ui/screens/resources_navigation_screen.h"
 
 namespace host {
-
-// One feature's record from the remote settings.
-template <class T>
-using ConfigSource = liveops::RemoteConfigDataSource<T>;
 
 struct SaveComposer : Composer {
   game::PrefsSave save{base::Context::Current().Get<engine::IPreferences>()};
@@ -34,13 +29,8 @@ struct AppDataComposer : Composer {
   game::AppData appData;
 };
 
-struct TramComposer {
-  TramComposer(liveops::IRemoteConfigProvider& remoteConfig, game::ISave& save)
-      : config(remoteConfig, game::TramConfig{}), tramManager(config, save) {}
-  void Initialize() { tramManager.Init(); }
-
-  ConfigSource<game::TramConfig> config;
-  game::TramManager tramManager;
+struct TramComposer : ConfiguredComposer<game::TramManager, game::TramConfig> {
+  using ConfiguredComposer::ConfiguredComposer;
 };
 
 struct HighBidComposer {

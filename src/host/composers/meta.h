@@ -5,7 +5,6 @@
 #include "game/app/resource_asset_data_source.h"
 #include "game/app/save_data_source.h"
 #include "host/composers/composer.h"
-#include "liveops/remote_config_data_source.h"
 #include "meta/achievements/achievement_manager.h"
 #include "meta/avatars/avatars_customisation_manager.h"
 #include "meta/inventory.h"
@@ -51,50 +50,29 @@ struct AvatarsCustomisationManagerComposer {
         state(meta::AvatarsCustomisationManager::StateKey, save) {}
   void Initialize() { manager.Initialize(); }
 
-  liveops::RemoteConfigDataSource<game::AvatarsCustomisationConfig> config;
+  ConfigSource<game::AvatarsCustomisationConfig> config;
   game::ResourceAssetDataSource<meta::AvatarsBank> bank{meta::AvatarsCustomisationManager::BankPath,
                                                         base::Context::Current().Get<engine::IResources>()};
   game::SaveDataSource<meta::AvatarsCustomisationManagerState> state;
   meta::AvatarsCustomisationManager manager{config, bank, state};
 };
 
-struct XpComposer {
-  XpComposer(liveops::IRemoteConfigProvider& remoteConfig, meta::IInventory& inventory)
-      : config(remoteConfig, game::XpConfig{}), manager(config, inventory) {}
-  void Initialize() { manager.Init(); }
-
-  liveops::RemoteConfigDataSource<game::XpConfig> config;
-  meta::XpConfigManager manager;
+struct XpComposer : ConfiguredComposer<meta::XpConfigManager, game::XpConfig> {
+  using ConfiguredComposer::ConfiguredComposer;
 };
 
-struct RateUsComposer {
-  RateUsComposer(liveops::IRemoteConfigProvider& remoteConfig, game::ISave& save)
-      : config(remoteConfig, game::RateUsFlowConfig{}), controller(config, save) {}
-  void Initialize() { controller.Init(); }
-
-  liveops::RemoteConfigDataSource<game::RateUsFlowConfig> config;
-  meta::RateUsFlowController controller;
+struct RateUsComposer : ConfiguredComposer<meta::RateUsFlowController, game::RateUsFlowConfig> {
+  using ConfiguredComposer::ConfiguredComposer;
 };
 
-// One of the player's aids with its settings.
-template <class TManager, class TConfig>
-struct PowerUpComposer {
-  template <class... More>
-  PowerUpComposer(liveops::IRemoteConfigProvider& remoteConfig, meta::PowerUpServices services, More&... more)
-      : config(remoteConfig, TConfig{}), manager(config, services, more...) {}
-  void Initialize() { manager.Init(); }
-
-  liveops::RemoteConfigDataSource<TConfig> config;
-  TManager manager;
+struct ChangeHandComposer : ConfiguredComposer<meta::ChangeHandPowerUpManager, game::ChangeHandPowerupConfig> {
+  using ConfiguredComposer::ConfiguredComposer;
 };
-struct ChangeHandComposer : PowerUpComposer<meta::ChangeHandPowerUpManager, game::ChangeHandPowerupConfig> {
-  using PowerUpComposer::PowerUpComposer;
+struct PlayedCardsComposer : ConfiguredComposer<meta::PlayedCardsConfigManager, game::PlayedCardsPowerupConfig> {
+  using ConfiguredComposer::ConfiguredComposer;
 };
-struct PlayedCardsComposer : PowerUpComposer<meta::PlayedCardsConfigManager, game::PlayedCardsPowerupConfig> {
-  using PowerUpComposer::PowerUpComposer;
-};
-struct ReplayRoundPowerupComposer : PowerUpComposer<meta::ReplayRoundPowerupManager, game::ReplayRoundConfig> {
-  using PowerUpComposer::PowerUpComposer;
+struct ReplayRoundPowerupComposer : ConfiguredComposer<meta::ReplayRoundPowerupManager, game::ReplayRoundConfig> {
+  using ConfiguredComposer::ConfiguredComposer;
 };
 
 struct HintComposer {
@@ -105,8 +83,8 @@ struct HintComposer {
   void Initialize() { manager.Init(); }
 
   static constexpr game::IPowerUpConfig unlimited{.enabled = true, .free = 2};
-  liveops::RemoteConfigDataSource<game::BidHintPowerUpConfig> bid;
-  liveops::RemoteConfigDataSource<game::TrickHintPowerUpConfig> trick;
+  ConfigSource<game::BidHintPowerUpConfig> bid;
+  ConfigSource<game::TrickHintPowerUpConfig> trick;
   bots::HintConfigManager manager;
 };
 
@@ -127,7 +105,7 @@ struct VelmorPopupManagerComposer {
     meta::VelmorNativeGdprPopup::AssumeItApplies(base::Context::Current().Get<engine::IPreferences>());
   }
 
-  liveops::RemoteConfigDataSource<ui::PopupTriggerConfig> config;
+  ConfigSource<ui::PopupTriggerConfig> config;
 };
 
 }  // namespace host

@@ -3,12 +3,20 @@
 #include "analytics/analytics_builder.h"
 #include "analytics/event_counter.h"
 #include "base/context.h"
+#include "engine/device/plugins.h"
 #include "engine/storage/folders.h"
 #include "foundation/session_decorators.h"
 #include "host/remote_configs.h"
 #include "host/waiting/analytics_proxy.h"
 
 namespace host {
+
+void AdvertisingIdComposer::Initialize() {
+  auto& device = base::Context::Current().Get<engine::Plugins>().Get<sdk::IAdvertisingIdPlugin>();
+  device.RequestAdvertisingId([this](const std::string& id, bool mayFollow) {
+    if (mayFollow) advertisingId = id;
+  });
+}
 
 RemoteConfigComposer::RemoteConfigComposer(foundation::ILoggerFactory& loggerFactory,
                                            liveops::IFileDownloader& fileDownloader) {

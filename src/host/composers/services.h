@@ -13,8 +13,8 @@
 #include "foundation/system_date_time_provider.h"
 #include "host/composers/composer.h"
 #include "liveops/file_downloader.h"
-#include "liveops/remote_config_data_source.h"
 #include "liveops/remote_config_provider.h"
+#include "sdk/advertising_id.h"
 #include "ui/native_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/rate_us_popup.h"
@@ -23,6 +23,12 @@ namespace host {
 
 struct NativePopupComposer : Composer {
   std::unique_ptr<ui::INativePopup> nativePopup = ui::NativePopupFactory::Create();
+};
+
+// Asks the device once.
+struct AdvertisingIdComposer {
+  void Initialize();
+  std::string advertisingId = sdk::ZeroAdvertisingId;
 };
 
 struct UtilitiesComposer : Composer {
@@ -40,7 +46,7 @@ struct PopupsComposer : Composer {
   }
 
   foundation::PersistentDataSource<ui::PopupsData> counters{ui::PopupsConstants::AppStartCountersDataPath};
-  liveops::RemoteConfigDataSource<ui::PopupTriggerConfig> config;
+  ConfigSource<ui::PopupTriggerConfig> config;
   ui::PopupManager popupManager;
 };
 
@@ -56,7 +62,7 @@ struct AppInfoComposer : Composer {
   AppInfoComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::AppInfoProvider::Sources sources)
       : debugConfig(remoteConfig), appInfoProvider(debugConfig, std::move(sources)) {}
 
-  liveops::RemoteConfigDataSource<foundation::DebugConfig> debugConfig;
+  ConfigSource<foundation::DebugConfig> debugConfig;
   foundation::AppInfoProvider appInfoProvider;
   foundation::DeviceInfoProvider deviceInfoProvider;
   foundation::DataRegulationsInfoProvider dataRegulationsInfoProvider;

@@ -163,7 +163,7 @@ TEST_F(ApplicationTest, OneGameAtATimeIsOnItsWay) {
 
 TEST_F(ApplicationTest, ThePlayerIsSignedInFromTheStart) {
   App app(data.Path());
-  auto& achievements = app.Application().Host().modules.achievement.manager;
+  auto& achievements = app.Application().Host().AchievementManager();
   EXPECT_TRUE(achievements.Reporter().LoadAchievementDescriptions().IsCompleted());
 }
 

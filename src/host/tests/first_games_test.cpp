@@ -27,7 +27,7 @@ TEST(FirstGames, TeachTheGame) {
   EXPECT_FALSE(application.IsPlayable());
   robot.PlayUntil([&] { return application.IsPlayable() && welcome(); });
   ASSERT_TRUE(welcome());
-  auto& regulations = application.Host().modules.appInfo.dataRegulationsInfoProvider;
+  auto& regulations = application.Host().DataRegulationsInfoProvider();
   EXPECT_EQ(regulations.GdprConsentStatus(), foundation::GdprConsentStatus::Accepted);
   EXPECT_TRUE(game().rules.GetAddOn<game::OnboardingAddOn>());
   welcome()->OnWatchTutorialClick();

@@ -8,9 +8,6 @@
 
 namespace host::waiting {
 
-struct AdvertisingIdComposer : Composer {
-  static std::string AdvertisingId() { return "00000000-0000-0000-0000-000000000000"; }  // nobody may follow the player
-};
 struct GoogleCmpComposer : Composer {};
 struct CrashlyticsComposer : Composer {};
 struct OrdellComposer : Composer {};
