@@ -4,12 +4,10 @@
 #include <memory>
 
 #include "base/context.h"
-#include "device/remote_configs.h"
 #include "engine/storage/resources.h"
 #include "foundation/logger_factory.h"
-#include "foundation/remote_configs.h"
 #include "foundation/testing/persistent_folder.h"
-#include "game/app/remote_configs.h"
+#include "host/remote_configs.h"
 #include "liveops/file_downloader.h"
 #include "liveops/remote_config_provider.h"
 
@@ -18,9 +16,7 @@ namespace {
 struct App {
   App() {
     context.Set<engine::IResources>(std::make_shared<engine::Resources>("assets/resources"));
-    foundation::RegisterRemoteConfigs(registry);
-    game::RegisterRemoteConfigs(registry);
-    device::RegisterRemoteConfigs(registry);
+    host::RegisterRemoteConfigs(registry);
   }
 
   base::Context context;
