@@ -1,29 +1,18 @@
 // What the menus cost: the worst frame while each opens.
 
-#include <benchmark/benchmark.h>
-
-#include <algorithm>
-#include <chrono>
-
-#include "engine/engine.h"
 #include "engine/texts/texts.h"
 #include "meta/register_components.h"
 #include "meta/screens/played_cards_popup.h"
 #include "meta/screens/prepare_menus.h"
 #include "meta/testing/menu_services.h"
+#include "opening.h"
 #include "table/card_faces.h"
 #include "ui/register_components.h"
 #include "ui/screens/resources_navigation_screen.h"
 
 namespace {
 
-double Milliseconds(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-}
-
-// The interface as it stands after the start. What a display does itself isn't counted.
+// The interface as it stands after the start.
 class App {
  public:
   App() {
@@ -52,18 +41,12 @@ class App {
   }
 
   double OpenAndClose(void (App::*open)()) {
-    const double worst = WorstFrame([&] { (this->*open)(); });
-    WorstFrame([&] { Detach(navigation_->Pop()); });
+    const double worst = WorstFrame(*engine_, [&] { (this->*open)(); });
+    WorstFrame(*engine_, [&] { Detach(navigation_->Pop()); });
     return worst;
   }
 
  private:
-  double WorstFrame(const std::function<void()>& change) {
-    double worst = Milliseconds([&] { change(), engine_->Step(); });
-    for (int frame = 0; frame < 60; ++frame) worst = std::max(worst, Milliseconds([&] { engine_->Step(); }));
-    return worst;
-  }
-
   base::Context context_;
   meta::testing::MenuServices services_;
   std::unique_ptr<engine::Engine> engine_;
@@ -73,11 +56,7 @@ class App {
 
 void Open(benchmark::State& state, void (App::*open)()) {
   App app;
-  state.counters["first_ms"] = app.OpenAndClose(open);
-  std::vector<double> frames;
-  for (auto _ : state) frames.push_back(app.OpenAndClose(open));
-  std::ranges::nth_element(frames, frames.begin() + std::ptrdiff_t(frames.size() / 2));
-  state.counters["worst_frame_ms"] = frames[frames.size() / 2];
+  MeasureOpening(state, [&] { return app.OpenAndClose(open); });
 }
 BENCHMARK_CAPTURE(Open, settings, &App::Settings)->Unit(benchmark::kMillisecond)->Iterations(50);
 BENCHMARK_CAPTURE(Open, statistics, &App::Statistics)->Unit(benchmark::kMillisecond)->Iterations(50);

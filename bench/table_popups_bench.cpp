@@ -1,11 +1,7 @@
-// What the popups around the cards cost: the worst frame while one opens. What a display does itself isn't counted.
-
-#include <benchmark/benchmark.h>
-
-#include <algorithm>
-#include <chrono>
+// What the popups around the cards cost: the worst frame while one opens.
 
 #include "engine/texts/texts.h"
+#include "opening.h"
 #include "table/popups/prepare_popups.h"
 #include "table/testing/popup_scene.h"
 
@@ -21,21 +17,12 @@ class App {
   }
 
   double OpenAndClose(const std::function<void(PopupScene&)>& open) {
-    double worst = Frame([&] { open(scene_); });
-    for (int frame = 0; frame < 60; ++frame) worst = std::max(worst, Frame([] {}));
-    scene_.navigation->PopEverything();
-    for (int frame = 0; frame < 60; ++frame) engine_.Step();
+    const double worst = WorstFrame(engine_, [&] { open(scene_); });
+    WorstFrame(engine_, [&] { scene_.navigation->PopEverything(); });
     return worst;
   }
 
  private:
-  double Frame(const std::function<void()>& change) {
-    const auto start = std::chrono::steady_clock::now();
-    change();
-    engine_.Step();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-  }
-
   struct Texts {
     explicit Texts(base::Context& context) { context.Set(std::make_shared<engine::Texts>("assets/texts")); }
   };
@@ -48,12 +35,7 @@ class App {
 
 void Open(benchmark::State& state, void (*open)(PopupScene&)) {
   App app;
-  const double first = app.OpenAndClose(open);
-  std::vector<double> frames;
-  for (auto _ : state) frames.push_back(app.OpenAndClose(open));
-  std::ranges::nth_element(frames, frames.begin() + std::ptrdiff_t(frames.size() / 2));
-  state.counters["first_ms"] = first;
-  state.counters["worst_frame_ms"] = frames[frames.size() / 2];
+  MeasureOpening(state, [&] { return app.OpenAndClose(open); });
 }
 
 }  // namespace

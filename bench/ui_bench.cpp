@@ -1,28 +1,17 @@
 // What a popup costs: the worst frame while it opens, and every frame while it rests.
 
-#include <benchmark/benchmark.h>
-
-#include <algorithm>
-#include <chrono>
-
 #include "analytics/i_analytics.h"
 #include "analytics/testing/recording_analytics.h"
 #include "base/context.h"
-#include "engine/engine.h"
 #include "engine/texts/texts.h"
+#include "opening.h"
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/register_components.h"
 #include "ui/screens/resources_navigation_screen.h"
 
 namespace {
 
-double Milliseconds(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-}
-
-// The navigation as it stands after the start, with all pictures made. What a display does itself isn't counted.
+// The navigation as it stands after the start, with all pictures made.
 class App {
  public:
   App() {
@@ -34,16 +23,15 @@ class App {
     for (int frame = 0; frame < 10; ++frame) engine_->Step();
   }
 
-  void Push() { navigation_->Push<ui::AreYouSurePopupGamePopup>({analytics_, "Game_Screen"}); }
   void Step() { engine_->Step(); }
-  double WorstFrame(const std::function<void()>& change) {
-    double worst = Milliseconds([&] { change(), Step(); });
-    for (int frame = 0; frame < 30; ++frame) worst = std::max(worst, Milliseconds([&] { Step(); }));
-    return worst;
+  double Open() {
+    return WorstFrame(*engine_, [this] {
+      navigation_->Push<ui::AreYouSurePopupGamePopup>({analytics_, "Game_Screen"});
+    });
   }
   double OpenAndClose() {
-    const double worst = WorstFrame([&] { Push(); });
-    WorstFrame([&] { Detach(navigation_->Pop()); });
+    const double worst = Open();
+    WorstFrame(*engine_, [this] { Detach(navigation_->Pop()); });
     return worst;
   }
   // Only what a frame draws.
@@ -60,29 +48,11 @@ class App {
   engine::Ref<ui::ResourcesNavigationScreen> navigation_;
 };
 
-void OpenFirstPopup(benchmark::State& state) {
-  double worst = 0;
-  for (auto _ : state) {
-    state.PauseTiming();
-    auto app = std::make_unique<App>();
-    state.ResumeTiming();
-    worst = std::max(worst, app->OpenAndClose());
-    state.PauseTiming();
-    app.reset();
-    state.ResumeTiming();
-  }
-  state.counters["worst_frame_ms"] = worst;
-}
-BENCHMARK(OpenFirstPopup)->Unit(benchmark::kMillisecond)->Iterations(5);
-
 void OpenPopup(benchmark::State& state) {
   App app;
-  app.OpenAndClose();
-  double worst = 0;
-  for (auto _ : state) worst = std::max(worst, app.OpenAndClose());
-  state.counters["worst_frame_ms"] = worst;
+  MeasureOpening(state, [&] { return app.OpenAndClose(); });
 }
-BENCHMARK(OpenPopup)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenPopup)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 void FrameWithoutPopup(benchmark::State& state) {
   App app;
@@ -92,14 +62,14 @@ BENCHMARK(FrameWithoutPopup)->Unit(benchmark::kMicrosecond);
 
 void FrameWithIdlePopup(benchmark::State& state) {
   App app;
-  app.WorstFrame([&] { app.Push(); });
+  app.Open();
   for (auto _ : state) app.Step();
 }
 BENCHMARK(FrameWithIdlePopup)->Unit(benchmark::kMicrosecond);
 
 void DrawIdlePopup(benchmark::State& state) {
   App app;
-  app.WorstFrame([&] { app.Push(); });
+  app.Open();
   for (auto _ : state) app.Draw();
 }
 BENCHMARK(DrawIdlePopup)->Unit(benchmark::kMicrosecond);
