@@ -1,6 +1,7 @@
 #include "meta/screens/consent_popup.h"
 
 #include "analytics/i_analytics.h"
+#include "base/waits.h"
 #include "engine/device/device.h"
 #include "engine/i_preferences.h"
 #include "engine/ui/text.h"
@@ -11,6 +12,7 @@ namespace meta {
 namespace {
 
 constexpr auto consentType = "gdpr_popup";
+constexpr double sightOfSplash = 0.9;  // before anybody asks questions, the player sees whose game this is
 
 engine::Device& ThisDevice() { return base::Context::Current().Get<engine::Device>(); }
 
@@ -65,6 +67,7 @@ bool VelmorNativeGdprPopup::ShouldShow(const ui::TriggerCondition& condition) {
 }
 
 base::Task<> VelmorNativeGdprPopup::Show(std::string source) {
+  co_await base::Delay(sightOfSplash);
   co_await navigation_.Push<VelmorGdprPopup>({dataRegulation_, std::move(source), analytics_})->CloseTask();
 }
 

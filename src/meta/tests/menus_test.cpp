@@ -284,7 +284,7 @@ TEST_F(MenusTest, ConsentIsAskedForWhereTheLawWantsIt) {
   EXPECT_TRUE(entry.ShouldShow({1, 0}));
 
   const auto shown = entry.Show("App_Start");
-  StepFor(0.5);
+  StepFor(1.5);
   Tap({540, 2200});
   PressKey(engine::Key::Escape);
   EXPECT_THAT(GetContext().Get<engine::Device>().OpenedUrls(), IsEmpty());
@@ -319,7 +319,7 @@ TEST_F(MenusTest, ANewPlayerIsAskedForConsentOnceAndLaterForARating) {
                                                                   services_.analytics, loggers));
     manager.IncrementAppStartCount();
     const auto pass = manager.ShowPopups("App_Start");
-    StepFor(0.5);
+    StepFor(1.5);
     EXPECT_EQ(navigation_->Stack().size(), start == 1 ? 1u : 0u) << start;
     if (start == 1) Touch("Panels/Android/Button");
     EXPECT_TRUE(pass.IsCompleted());

@@ -63,7 +63,7 @@ BiddingPopupIntent DefaultViewLogic::MakeBiddingIntent(const game::BidStartComma
       .analytics = &intent_->analytics,
       .teamBidHighlight = elements_.teamBidHighlight,
       .hapticManager = &intent_->hapticManager,
-      .avatars = intent_->avatarsCustomisationManager,
+      .avatars = config_.AvatarsEnabled() ? intent_->avatarsCustomisationManager : nullptr,
   };
 }
 

@@ -103,6 +103,7 @@ void DefaultViewLogic::SetUpRound() {
   elements_.newGameButton->SetInteractive(false, true);
   elements_.settingsButton->SetInteractive(false, true);
   seats_.ResetElementsInfo();
+  seats_.DisableBidElements();  // nobody has bid yet
   ForgetTaps();
 }
 

@@ -23,6 +23,8 @@ OnboardingViewLogic::OnboardingViewLogic(const OnboardingGameScreenElements& ele
   Show(&OnboardingViewLogic::GameFinished);
   elements_.skip->Object().SetActive(false);
   SetLesson("");
+  // Why a card can't be played is told in the same place.
+  refusal_ = default_->elements_.followSuitTooltip->onShow.Subscribe([this] { HideOpenedTooltip(); });
 }
 
 // In place of the normal step.
@@ -117,9 +119,9 @@ base::Task<> OnboardingViewLogic::StartPlay(game::PlayStartCommand command, Toke
 base::Task<> OnboardingViewLogic::PlayCard(game::PlayCommand command, Token token) {
   const bool spadesBroken = command.spadesBroken;
   thinking_.Cancel();
+  HideOpenedTooltip();
   co_await default_->PlayCard(std::move(command), token);
   if (token.IsCancelled()) co_return;
-  HideOpenedTooltip();
   if (spadesBroken) co_await ShowTooltipWithTapToClose(elements_.spades, token);
 }
 

@@ -72,6 +72,7 @@ class OnboardingViewLogic
   OnboardingGameScreenElements elements_;
   std::shared_ptr<DefaultViewLogic> default_;
   engine::Ref<ui::Tooltip> currentOpenedTooltip_;
+  base::Subscription refusal_;
   base::CancellationSource thinking_;  // the player chooses a card
 };
 

@@ -29,6 +29,7 @@ std::shared_ptr<TweenAnimation> Tooltip::ShowTooltip() {
   Kill(hideAnimation_);
   shown_ = true;
   animation->Sequence().Append(IfAlive(*this, [this] {
+    if (Object().IsActive()) return;  // one that is just going comes back without a blink
     canvasGroup->alpha = 0;
     Enable();
     PlaySound(showSound);
