@@ -121,7 +121,7 @@ void SoundManager::PauseSoundEffect(std::string_view soundEffect) {
 
 void SoundManager::StopSoundEffect(std::string_view soundEffect) {
   auto* event = FindEvent(soundEffect);
-  if (!event) return;
+  if (!event || event->isStopping) return;
   if (event->fadeOutDuration <= 0) return event->source->Stop();
   event->isStopping = true;
   FadeTo(*event, 0, event->fadeOutDuration);
@@ -146,10 +146,12 @@ void SoundManager::ForgetEnded() {
   }
 }
 
+// Rather one that goes on than one that fades out.
 SoundManager::AudioEvent* SoundManager::FindEvent(std::string_view soundEffect) {
-  const auto found = std::ranges::find_if(
-      audioEvents_, [&](const auto& event) { return !event.groupId.empty() && event.name == soundEffect; });
-  return found != audioEvents_.end() ? &*found : nullptr;
+  AudioEvent* found = nullptr;
+  for (auto& event : audioEvents_)
+    if (!event.groupId.empty() && event.name == soundEffect && (!found || found->isStopping)) found = &event;
+  return found;
 }
 
 // Above 0 the latest of the most important ones; if there is none, the earliest of all.

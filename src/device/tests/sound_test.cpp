@@ -106,6 +106,17 @@ TEST_F(SoundTest, AnOldFadeLeavesTheNextSoundAlone) {
   EXPECT_EQ(Heard(), 12) << "from its beginning, and loud";
 }
 
+TEST_F(SoundTest, ALoopThatBeganAnewCanBeStopped) {
+  for (int times = 0; times < 3; ++times) {
+    Play("loop", {.loop = true, .fadeOutDuration = 1});
+    manager_->StopSoundEffect("loop");
+    StepFor(0.1);
+  }
+  manager_->StopSoundEffect("loop");
+  StepFor(1);
+  EXPECT_EQ(Heard(), 0);
+}
+
 TEST_F(SoundTest, AStoppingSoundIsNotCalledBack) {
   Play("low", {.fadeOutDuration = 2});
   Play("high");
