@@ -5,9 +5,9 @@
 #include <stdexcept>
 
 #include "analytics/analytics_builder.h"
-#include "analytics/recording_sink.h"
 #include "analytics/testing/fake_analytics_proxy.h"
 #include "analytics/testing/memory_event_counter.h"
+#include "analytics/testing/recording_sink.h"
 #include "base/testing/context_test.h"
 
 namespace analytics {
@@ -44,7 +44,7 @@ class AnalyticsTest : public base::testing::ContextTest {
 
   std::shared_ptr<testing::FakeAnalyticsProxy> proxy = std::make_shared<testing::FakeAnalyticsProxy>();
   std::shared_ptr<testing::MemoryEventCounter> counter = std::make_shared<testing::MemoryEventCounter>();
-  std::shared_ptr<RecordingSink> sink = std::make_shared<RecordingSink>();
+  std::shared_ptr<testing::RecordingSink> sink = std::make_shared<testing::RecordingSink>();
 };
 
 TEST_F(AnalyticsTest, PassesEachStepCategoryByCategory) {

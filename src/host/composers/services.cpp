@@ -1,6 +1,7 @@
 #include "host/composers/services.h"
 
 #include "analytics/analytics_builder.h"
+#include "analytics/analytics_event_proxy.h"
 #include "analytics/event_counter.h"
 #include "base/context.h"
 #include "engine/device/plugins.h"
@@ -68,7 +69,7 @@ AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
   auto& logger = loggerFactory.GetLogger({foundation::LoggingConstants::SdkTag, "Analytics"});
   analytics = analytics::AnalyticsBuilder(std::make_shared<waiting::AnalyticsProxy>(),
                                           std::make_shared<analytics::EventCounter>(folder, isUpdatingUser))
-                  .WithGlobalSinks({recorded, std::make_shared<LogSink>(logger)})
+                  .WithGlobalSinks({std::make_shared<LogSink>(logger)})
                   .Build();
   remoteConfigEventListener = std::make_unique<RemoteConfigEventListener>(*analytics);
   remoteConfigProvider.RegisterAnalyticsEventListener(remoteConfigEventListener.get());

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "analytics/i_analytics.h"
-#include "analytics/recording_sink.h"
 #include "foundation/app_info_provider.h"
 #include "foundation/device_info_provider.h"
 #include "foundation/lifecycle_events.h"
@@ -69,7 +68,7 @@ struct AppInfoComposer : Composer {
   foundation::StartupTimeProvider startupTimeProvider;
 };
 
-// Events are only remembered and, at the highest log level, written down: nobody collects them yet.
+// Events are only written down, at the highest log level: nobody collects them yet.
 struct AnalyticsComposer {
   AnalyticsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
                     const foundation::IStartupTimeProvider& startupTime,
@@ -78,7 +77,6 @@ struct AnalyticsComposer {
 
   const foundation::IAppInfoProvider& appInfo;
   const foundation::IStartupTimeProvider& startupTime;
-  std::shared_ptr<analytics::RecordingSink> recorded = std::make_shared<analytics::RecordingSink>();
   std::unique_ptr<analytics::IAnalytics> analytics;
   std::unique_ptr<liveops::IRemoteConfigAnalyticsEventListener> remoteConfigEventListener;
 };
