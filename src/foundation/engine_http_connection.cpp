@@ -1,11 +1,9 @@
 #include "foundation/engine_http_connection.h"
 
-#include <curl/curl.h>
-
 #include <algorithm>
-#include <memory>
 
 #include "base/context.h"
+#include "foundation/address.h"
 #include "foundation/http_connection_extensions.h"
 #include "foundation/logger_factory.h"
 #include "foundation/without_tokens.h"
@@ -15,29 +13,6 @@ namespace foundation {
 namespace {
 
 constexpr int MostRedirects = 10;
-
-// An address by its parts.
-class Address {
- public:
-  explicit Address(const std::string& text) { Follow(text); }
-  // A reference from here: a path, or another address.
-  void Follow(const std::string& reference) { curl_url_set(parts_.get(), CURLUPART_URL, reference.c_str(), 0); }
-
-  std::string Text() const { return Part(CURLUPART_URL); }
-  std::string Server() const {
-    return Part(CURLUPART_SCHEME) + "://" + Part(CURLUPART_HOST) + ":" + Part(CURLUPART_PORT, CURLU_DEFAULT_PORT);
-  }
-
- private:
-  std::string Part(CURLUPart which, unsigned flags = 0) const {
-    char* text = nullptr;
-    curl_url_get(parts_.get(), which, &text, flags);
-    const std::unique_ptr<char, decltype(&curl_free)> part(text, &curl_free);
-    return part ? part.get() : "";
-  }
-
-  std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts_{curl_url(), &curl_url_cleanup};
-};
 
 bool IsSecret(const std::pair<std::string, std::string>& header) {
   return header.first == "Signature" || header.first == "Authorization";

@@ -1,11 +1,9 @@
 #include "foundation/http_connection_extensions.h"
 
-#include <curl/curl.h>
-
 #include <boost/describe/enum.hpp>
-#include <memory>
 
 #include "base/context.h"
+#include "foundation/address.h"
 #include "foundation/json_serializer.h"
 #include "foundation/logger_factory.h"
 #include "foundation/without_tokens.h"
@@ -69,12 +67,6 @@ BOOST_DESCRIBE_ENUM(HttpStatusCode, Continue, SwitchingProtocols, OK, Created, A
                     UnprocessableEntity, UpgradeRequired, TooManyRequests, InternalServerError, NotImplemented,
                     BadGateway, ServiceUnavailable, GatewayTimeout, HttpVersionNotSupported)
 
-std::string Encoded(const std::string& text) {
-  const std::unique_ptr<char, decltype(&curl_free)> encoded(curl_easy_escape(nullptr, text.data(), int(text.size())),
-                                                            &curl_free);
-  return encoded ? encoded.get() : "";
-}
-
 }  // namespace
 
 ILogger& GetHttpLogger(ILoggerFactory& factory) { return factory.GetLogger({LoggingConstants::SdkTag, "Http"}); }
@@ -90,7 +82,8 @@ std::string QueryOf(const base::Json& object) {
   std::string query;
   for (const auto& [name, value] : object.items()) {
     if (!query.empty()) query += "&";
-    query += Encoded(name) + "=" + Encoded(value.is_string() ? value.get<std::string>() : base::WriteJson(value));
+    query += Address::Encoded(name) + "=";
+    query += Address::Encoded(value.is_string() ? value.get<std::string>() : base::WriteJson(value));
   }
   return query;
 }

@@ -16,9 +16,9 @@
 #include "engine/i_web.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
+#include "foundation/address.h"
 #include "foundation/file_data_source.h"
 #include "foundation/without_tokens.h"
-#include "liveops/address.h"
 #include "liveops/sha256.h"
 
 namespace liveops {
@@ -89,7 +89,7 @@ fs::path FileDownloader::PathFor(const std::string& url) const {
   auto name = boost::to_upper_copy(Sha256Text(url));
   const auto lastDot = url.find_last_of("./");
   if (lastDot != url.npos && url[lastDot] == '.' && lastDot + 1 < url.size()) {
-    const auto path = PathOf(url);
+    const auto path = foundation::Address(url).Path();
     const auto extension = fs::path(path.substr(path.rfind('/') + 1)).extension().native();
     name += extension.empty() ? "." : extension;
   }

@@ -3,8 +3,8 @@
 #include "base/context.h"
 #include "engine/device/device.h"
 #include "engine/device/plugins.h"
+#include "foundation/address.h"
 #include "foundation/without_tokens.h"
-#include "liveops/address.h"
 #include "sdk/deep_link_resolver.h"
 
 namespace device {
@@ -37,7 +37,7 @@ void Deeplinks::ProcessDeeplink(const std::string& url) {
 void Deeplinks::ResolveDeeplink(const std::string& url) {
   Log("Short link resolved ", url);
   tracker_.Track(url);
-  const auto query = liveops::QueryOf(url);
+  const auto query = foundation::Address(url).Query();
   warmDeepLinkActivated_(query);
   deepLinkActivated_(query);
 }

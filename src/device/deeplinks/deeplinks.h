@@ -1,11 +1,11 @@
 #pragma once
 #include <boost/describe/class.hpp>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "analytics/analytics_tracker.h"
 #include "base/event.h"
+#include "foundation/address.h"
 
 namespace device {
 
@@ -19,7 +19,7 @@ BOOST_DESCRIBE_STRUCT(DeeplinksConfig, (), (webLinks, deepLinks))
 // The links that open the app, made whole and taken apart. Subscribers get what stands behind the question mark.
 class Deeplinks {
  public:
-  using Query = std::vector<std::pair<std::string, std::string>>;  // a name may come more than once
+  using Query = foundation::Address::Pairs;
 
   explicit Deeplinks(analytics::IAnalytics& analytics);
 
