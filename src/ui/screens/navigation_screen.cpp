@@ -1,7 +1,5 @@
 #include "ui/screens/navigation_screen.h"
 
-#include <boost/core/demangle.hpp>
-
 #include "analytics/i_analytics.h"
 #include "base/context.h"
 #include "engine/engine.h"
@@ -13,10 +11,10 @@
 namespace ui {
 namespace {
 
-template <class Function>
-void LoggingErrors(const Function& function) {
+// An error doesn't keep the screen open.
+void TellOfClosing(UIScreenWithoutIntent& screen) {
   try {
-    function();
+    screen.OnClose();
   } catch (...) {
     base::Context::Current().Log().Exception(std::current_exception(), "closing a screen");
   }
@@ -139,7 +137,7 @@ base::Task<> NavigationScreen::PopInternal(bool animated) {
   stack_.pop_back();
   if (!screen) co_return;
   screen->BeginClosing();
-  LoggingErrors([&] { screen->OnClose(); });
+  TellOfClosing(*screen);
   if (animated) co_await CloseAnimated(screen);
   if (!screen) co_return;
   screen->CompleteCloseTask();
@@ -148,8 +146,8 @@ base::Task<> NavigationScreen::PopInternal(bool animated) {
 
 base::Task<> NavigationScreen::CloseAnimated(ScreenRef screen) {
   const UIScreenWithoutIntent& closing = *screen;
-  const auto typeName = boost::core::demangle(typeid(closing).name());
-  const InputLock lock(*this, "ui-" + std::to_string(inputBlockKeyCounter_++) + "-" + typeName);
+  const auto count = std::to_string(inputBlockKeyCounter_++);
+  const InputLock lock(*this, "ui-" + count + "-" + engine::TypeName(typeid(closing)));
   if (auto* receiver = screen->Object().Find<engine::InputReceiver>()) receiver->SetEnabled(false);
   co_await CloseAnimation(screen);
 }
