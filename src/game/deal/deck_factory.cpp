@@ -2,20 +2,18 @@
 
 #include <utility>
 
+#include "base/seeded_random.h"
 #include "game/deal/round_seed_provider.h"
 #include "game/persistence/data_strings.h"
+#include "game/utils.h"
 
 namespace game {
 
 DeckCreationParams SeedDeckCreator::CreateDeck(std::int32_t seed) {
   base::SeededRandom random(seed);
   Deck deck = Deck::CreateUspcc();
-  Shuffle(random, deck);
+  Utils::Shuffle(deck.cards, random);
   return {std::move(deck), seed};
-}
-
-void SeedDeckCreator::Shuffle(base::SeededRandom& random, Deck& deck) {
-  for (int i = deck.Size() - 1; i > 0; --i) std::swap(deck.cards[i], deck.cards[random.Next(0, i + 1)]);
 }
 
 DeckCreationParams SeedDeckFactory::CreateDeck() { return SeedDeckCreator::CreateDeck(seeds_.Next()); }

@@ -3,7 +3,6 @@
 #include <optional>
 #include <vector>
 
-#include "base/seeded_random.h"
 #include "game/kernel/card.h"
 #include "game/kernel/interfaces.h"
 
@@ -19,7 +18,6 @@ struct DeckCreationParams {
 // Shuffles a fresh deck. Saved games hold nothing but the seed, so one seed must give one deck for ever.
 struct SeedDeckCreator {
   static DeckCreationParams CreateDeck(std::int32_t seed);
-  static void Shuffle(base::SeededRandom& random, Deck& deck);
 };
 
 // A deck of exactly these cards, in this order.

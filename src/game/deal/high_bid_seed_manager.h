@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <cstdint>
 #include <optional>
 
@@ -8,7 +7,6 @@
 #include "foundation/i_data_source.h"
 #include "game/app/feature_settings.h"
 #include "game/deal/seed_bank_loader.h"
-#include "game/kernel/players.h"
 
 namespace game {
 
@@ -28,16 +26,15 @@ class HighBidSeedManager {
   // Draws lots for a new game.
   bool ShouldApply() const;
   // Empty before it is loaded.
-  SeedBank GetBank(std::int32_t seat) const { return banks_.at(seat).value_or(SeedBank{}); }
+  SeedBank GetBank(std::int32_t seat) const { return banks_ ? banks_->at(seat) : SeedBank{}; }
 
  private:
   base::Task<> LoadBanks();
-  base::Task<> LoadBank(std::int32_t seat);
 
   foundation::IDataSource<HighBidProbabilityConfig>& configSource_;
   SeedBankLoader& loader_;
   HighBidProbabilityConfig config_;
-  std::array<std::optional<SeedBank>, Players::PlayerCount> banks_;
+  std::optional<SeedBanks> banks_;
   std::optional<base::Task<>> loading_;
   base::Subscription updated_;
 };

@@ -11,12 +11,9 @@
 #include "game/flow/game_actions.h"
 #include "game/kernel/game.h"
 #include "game/model/round.h"
-#include "game/persistence/data_strings.h"
 
 namespace game {
 namespace {
-
-constexpr auto HighBidPositionsKey = "high_bid_seed_bank_indices";
 
 std::int32_t RoundsPlayed(const Game& game) {
   auto* rounds = GameModel(*game.model).Rounds();
@@ -41,42 +38,37 @@ void RegisterDeals(Game& game, std::shared_ptr<IRoundSeedProvider> seeds, std::s
 }  // namespace
 
 void SeedRoundsFeature::Register(const Config&, Game& game) {
-  auto seeds = std::make_shared<RoundSeedProvider>(GameConfig(game.config).Seed(), SeedDefaults::RoundSeedRange);
-  seeds_ = seeds.get();
-  RegisterDeals(game, seeds, std::make_shared<DealerAddOn>(game));
+  RegisterDeals(game, std::make_shared<RoundSeedProvider>(GameConfig(game.config).Seed(), SeedDefaults::RoundSeedRange),
+                std::make_shared<DealerAddOn>(game));
   game.Subscribe(*this);
 }
 
-void SeedRoundsFeature::OnEventHandler(const GameResumeStartEvent& event) { seeds_->Skip(RoundsPlayed(event.game)); }
+void SeedRoundsFeature::OnEventHandler(const GameResumeStartEvent& event) {
+  event.game.rules.GetAddOn<RoundSeedProvider>()->Skip(RoundsPlayed(event.game));
+}
 
 void HighBidRoundFeature::Register(const Config&, Game& game) {
-  auto positions = SeedBankIndicesFromString(save_.Get<std::string>(HighBidPositionsKey, "0:0:0:0"));
-  auto provider = [&](std::int32_t seat) {
-    return SeedBankRoundSeedProvider(seedManager_.GetBank(seat), SeedDefaults::RoundSeedRange, positions[seat]);
-  };
+  auto bankOf = [&](std::int32_t dealer) { return seedManager_.GetBank(dealer); };
   RegisterDeals(game,
-                std::make_shared<DealerSeedBankRoundSeedProvider>(
-                    game, SeedDefaults::RoundSeedRange,
-                    DealerSeedBankRoundSeedProvider::Providers{provider(0), provider(1), provider(2), provider(3)},
-                    save_, HighBidPositionsKey),
+                std::make_shared<DealerSeedBankRoundSeedProvider>(game, SeedDefaults::RoundSeedRange, bankOf, save_,
+                                                                  "high_bid_seed_bank_indices"),
                 std::make_shared<DealerAddOn>(game));
 }
 
 void OnboardingRoundsFeature::Register(const Config&, Game& game) {
   auto seeds = std::make_shared<OnboardingSeedProvider>(GameConfig(game.config).Seed(), SeedDefaults::RoundSeedRange,
                                                         game, save_);
-  seeds_ = seeds.get();
   RegisterDeals(game, seeds, std::make_shared<OnboardingSeedBankDealerAddOn>(game, *seeds));
   game.Subscribe(*this);
 }
 
 void OnboardingRoundsFeature::OnEventHandler(const GameResumeStartEvent& event) {
-  seeds_->Skip(RoundsPlayed(event.game));
+  event.game.rules.GetAddOn<OnboardingSeedProvider>()->Skip(RoundsPlayed(event.game));
 }
 
 void OnboardingRoundsFeature::OnEventHandler(const RoundFinishEvent& event) {
-  if (!seeds_->IsFinished()) return;
   auto& game = event.game;
+  if (!game.rules.GetAddOn<OnboardingSeedProvider>()->IsFinished()) return;
   game.events.UnregisterHandler(*this);
   auto table = GameConfig(game.config).PlayersHintConfig();
   if (!table) return;

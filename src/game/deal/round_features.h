@@ -7,17 +7,12 @@
 namespace game {
 
 class HighBidSeedManager;
-class OnboardingSeedProvider;
-class RoundSeedProvider;
 
 // A plain sequence that the game's seed decides.
 class SeedRoundsFeature : public IFeature, public IEventHandler<GameResumeStartEvent> {
  public:
   void Register(const Config& config, Game& game) override;
   void OnEventHandler(const GameResumeStartEvent& event) override;
-
- private:
-  RoundSeedProvider* seeds_ = nullptr;
 };
 
 // Deals that invite high bids, from the dealer's own bank.
@@ -43,7 +38,6 @@ class OnboardingRoundsFeature : public IFeature,
 
  private:
   ISave& save_;
-  OnboardingSeedProvider* seeds_ = nullptr;
 };
 
 }  // namespace game

@@ -14,6 +14,14 @@ constexpr auto PositionAtStartKey = "onboarding_seed_index";
 
 std::int32_t BankPosition(const ISave& save) { return std::max(save.Get<std::int32_t>(BankPositionKey, 0), 0); }
 
+// Each bank from where the last game left it.
+auto Resume(const DealerSeedBankRoundSeedProvider::BankOf& bankOf, Range range, const ISave& save,
+            std::string_view saveKey) {
+  auto positions = SeedBankIndicesFromString(save.Get<std::string>(saveKey));
+  auto provider = [&](std::int32_t seat) { return SeedBankRoundSeedProvider(bankOf(seat), range, positions.at(seat)); };
+  return std::array{provider(0), provider(1), provider(2), provider(3)};
+}
+
 }  // namespace
 
 void RoundSeedProvider::Skip(std::int32_t count) {
@@ -37,9 +45,13 @@ void SeedBankRoundSeedProvider::Wrap() {
   if (!finite_ && bank_.Size() > 0) idx_ %= bank_.Size();
 }
 
-DealerSeedBankRoundSeedProvider::DealerSeedBankRoundSeedProvider(Game& game, game::Range range, Providers providers,
+DealerSeedBankRoundSeedProvider::DealerSeedBankRoundSeedProvider(Game& game, game::Range range, const BankOf& bankOf,
                                                                  ISave& save, std::string saveKey)
-    : game_(game), range_(range), providers_(std::move(providers)), save_(save), saveKey_(std::move(saveKey)) {}
+    : game_(game),
+      range_(range),
+      providers_(Resume(bankOf, range, save, saveKey)),
+      save_(save),
+      saveKey_(std::move(saveKey)) {}
 
 std::int32_t DealerSeedBankRoundSeedProvider::Next() { return Next(game_.rules.GetAddOn<IDealerAddOn>()->GetDealer()); }
 

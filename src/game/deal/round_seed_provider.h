@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <memory>
+#include <functional>
 #include <string>
 
 #include "base/seeded_random.h"
@@ -56,8 +56,9 @@ class SeedBankRoundSeedProvider {
 // A bank for each dealer. How far each has been used outlives the game.
 class DealerSeedBankRoundSeedProvider : public IRoundSeedProvider {
  public:
-  using Providers = std::array<SeedBankRoundSeedProvider, Players::PlayerCount>;
-  DealerSeedBankRoundSeedProvider(Game& game, game::Range range, Providers providers, ISave& save, std::string saveKey);
+  using BankOf = std::function<SeedBank(std::int32_t dealer)>;
+  DealerSeedBankRoundSeedProvider(Game& game, game::Range range, const BankOf& bankOf, ISave& save,
+                                  std::string saveKey);
 
   game::Range Range() const override { return range_; }
   std::int32_t Next() override;
@@ -67,7 +68,7 @@ class DealerSeedBankRoundSeedProvider : public IRoundSeedProvider {
  private:
   Game& game_;
   game::Range range_;
-  Providers providers_;
+  std::array<SeedBankRoundSeedProvider, Players::PlayerCount> providers_;
   ISave& save_;
   std::string saveKey_;
 };

@@ -4,6 +4,7 @@
 #include <boost/lexical_cast/try_lexical_convert.hpp>
 #include <boost/locale/encoding_utf.hpp>
 #include <fstream>
+#include <stdexcept>
 
 namespace game {
 
@@ -12,13 +13,14 @@ SeedBank SeedBank::OnboardingSeedBank() {
       {123, 1000, 10, 2433, 1617, 420, 1366, 6217, 6817, 6279, 949, 1440, 5333, 998, 196, 7791, 695, 574, 1014, 1598}};
 }
 
-std::vector<std::int32_t> ParseSeedFile(const std::string& filePath, char separator) {
+std::vector<std::int32_t> ParseSeedFile(const std::string& filePath) {
   std::vector<std::int32_t> seeds;
   std::ifstream file(filePath);
-  for (std::string line; std::getline(file, line, separator);) {
+  for (std::string line; std::getline(file, line);) {
     boost::trim(line, std::locale::classic());
     if (std::int32_t seed; boost::conversion::try_lexical_convert(line, seed)) seeds.push_back(seed);
   }
+  if (file.bad()) throw std::runtime_error("Can't read " + filePath);
   return seeds;
 }
 

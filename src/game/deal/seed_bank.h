@@ -1,8 +1,11 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "game/kernel/players.h"
 
 namespace game {
 
@@ -26,8 +29,11 @@ struct SeedBank {
   static SeedBank OnboardingSeedBank();
 };
 
+// One for each dealer.
+using SeedBanks = std::array<SeedBank, Players::PlayerCount>;
+
 // One decimal seed per line; whatever is not a number is skipped. No file, no seeds.
-std::vector<std::int32_t> ParseSeedFile(const std::string& filePath, char separator = '\n');
+std::vector<std::int32_t> ParseSeedFile(const std::string& filePath);
 
 // The same text gives the same number everywhere, so a bank keeps its order from one start to the next.
 std::int32_t StableHash(std::string_view text);

@@ -22,6 +22,8 @@ class SeedBankLoader {
   base::Task<SeedBank> LoadBank(std::string path);
   // In an order of its own, the same at every start.
   base::Task<SeedBank> LoadShuffled(std::string path);
+  // Those of all dealers, shuffled.
+  base::Task<SeedBanks> LoadBanks(std::string id);
 
  private:
   liveops::IFileDownloader& downloader_;

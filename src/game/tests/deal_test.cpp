@@ -146,6 +146,7 @@ TEST(SeedBankTest, SeedsAreReadFromWhateverLinesHoldNumbers) {
   std::ofstream(path, std::ios::binary) << "12\n\n34\r\n 5x\n-7";
   EXPECT_EQ(ParseSeedFile(path), (Seeds{12, 34, -7}));
   EXPECT_EQ(ParseSeedFile(path + ".missing"), Seeds{});
+  EXPECT_THROW(ParseSeedFile(::testing::TempDir()), std::runtime_error);
   std::remove(path.c_str());
 
   EXPECT_EQ(StableHash("abc"), 1099313834);

@@ -1,21 +1,12 @@
 #include "meta/power_ups/change_hand.h"
 
 #include <algorithm>
-#include <exception>
 #include <utility>
-#include <vector>
 
 #include "analytics/i_event_names.h"
-#include "base/context.h"
 #include "game/app/game_config.h"
-#include "game/persistence/data_strings.h"
 
 namespace meta {
-namespace {
-
-constexpr auto PositionsKey = "change_hand_seed_bank_index";
-
-}  // namespace
 
 ChangeHandPowerUpManager::ChangeHandPowerUpManager(Source& configSource, PowerUpServices services,
                                                    game::SeedBankLoader& loader)
@@ -31,16 +22,7 @@ void ChangeHandPowerUpManager::UpdateConfig(const game::ChangeHandPowerupConfig&
 }
 
 base::Task<> ChangeHandPowerUpManager::LoadBanks() {
-  std::vector<base::Task<game::SeedBank>> banks;
-  for (auto seat : game::Players::Seats) banks.push_back(loader_.LoadShuffled(loader_.BankPath("change_hand", seat)));
-  for (auto seat : game::Players::Seats) {
-    try {
-      auto bank = co_await banks[seat];
-      if (bank.Size() > 0) banks_[seat] = std::move(bank);
-    } catch (...) {  // as good as an empty bank
-      base::Context::Current().Log().Exception(std::current_exception(), "ChangeHandPowerUpManager");
-    }
-  }
+  banks_ = co_await loader_.LoadBanks("change_hand");
   bool isComplete = std::ranges::all_of(banks_, [](auto& bank) { return bank.Size() > 0; });
   loaded_.Set(isComplete);
   loaded_ = base::Completion<bool>::Completed(isComplete);  // after a failure this may be better news
@@ -62,12 +44,8 @@ game::DeckCreationParams ChangeHandPowerUpFeature::GenerateDeck(std::int32_t dea
 }
 
 game::DealerSeedBankRoundSeedProvider ChangeHandPowerUpFeature::CreateSeeds() const {
-  constexpr auto range = game::SeedDefaults::RoundSeedRange;
-  auto positions = game::SeedBankIndicesFromString(save_.Get<std::string>(PositionsKey));
-  auto bankOf = [&](std::int32_t seat) {
-    return game::SeedBankRoundSeedProvider(manager_.GetBank(seat), range, positions[seat]);
-  };
-  return {*game_, range, {bankOf(0), bankOf(1), bankOf(2), bankOf(3)}, save_, PositionsKey};
+  auto bankOf = [&](std::int32_t dealer) { return manager_.GetBank(dealer); };
+  return {*game_, game::SeedDefaults::RoundSeedRange, bankOf, save_, "change_hand_seed_bank_index"};
 }
 
 void ChangeHandPowerUpFeature::Handle(const game::ChangeHandResult&) {

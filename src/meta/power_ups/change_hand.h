@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -29,7 +28,7 @@ class ChangeHandPowerUpManager : public PowerUpConfigManager<game::ChangeHandPow
   base::Task<> LoadBanks();
 
   game::SeedBankLoader& loader_;
-  std::array<game::SeedBank, game::Players::PlayerCount> banks_;
+  game::SeedBanks banks_;
   base::Completion<bool> loaded_;
 };
 
