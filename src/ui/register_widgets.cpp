@@ -62,7 +62,6 @@ void RegisterWidgets(engine::ComponentTypes& types) {
   types.Add<HapticFeedbackToggleAdapter>("ui.HapticFeedbackToggleAdapter");
   types.Add<GraphicColorShift>("ui.GraphicColorShift", {{"ShiftColor", &GraphicColorShift::ShiftColor},
                                                         {"ResetColor", &GraphicColorShift::ResetColor}});
-  types.Add<SafeAreaChecker>("ui.SafeAreaChecker");
 }
 
 }  // namespace ui

@@ -1,5 +1,4 @@
 #include "device/i_haptic_feedback_provider.h"
-#include "engine/device/device.h"
 #include "engine/ui/picture.h"
 #include "ui/animation.h"
 #include "ui/tests/ui_test.h"
@@ -220,15 +219,6 @@ TEST_F(WidgetsTest, WhatIsDestroyedBeforeItsAnimationPlaysIsLeftAlone) {
   Step();
   show->Play();
   StepFor(0.1);
-}
-
-TEST_F(WidgetsTest, TheSafeAreaLeavesOutWhatNotchesCover) {
-  auto& facts = GetContext().Get<engine::Device>().Facts();
-  facts.pixelSize = {1080, 2400};
-  facts.safeArea = {0, 100, 1080, 2200};
-  const auto rect = Make(R"({"rect": {}, "components": [{"type": "ui.SafeAreaChecker"}]})").RectInParent();
-  EXPECT_FLOAT_EQ(rect.anchorMin.y, 1 / 24.f);
-  EXPECT_FLOAT_EQ(rect.anchorMax.y, 23 / 24.f);
 }
 
 }  // namespace

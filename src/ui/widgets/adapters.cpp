@@ -2,8 +2,6 @@
 
 #include "base/context.h"
 #include "device/i_haptic_feedback_provider.h"
-#include "engine/device/device.h"
-#include "engine/ui/layout.h"
 
 namespace ui {
 
@@ -47,16 +45,6 @@ void HapticFeedbackToggleAdapter::Enabled() {
 void GraphicColorShift::SetColor(engine::Color color) {
   for (const auto& element : uiElements)
     if (element) element->color = color;
-}
-
-void SafeAreaChecker::Enabled() {
-  const auto& facts = base::Context::Current().Get<engine::Device>().Facts();
-  const bool isKnown = !facts.safeArea.IsEmpty() && facts.pixelSize.y > 0;
-  auto rect = Object().RectInParent();
-  rect.anchorMin = {0, isKnown ? facts.safeArea.y / facts.pixelSize.y : 0};
-  rect.anchorMax = {1, isKnown ? facts.safeArea.Max().y / facts.pixelSize.y : 1};
-  Object().SetRectInParent(rect);
-  engine::RebuildLayout(Object());
 }
 
 }  // namespace ui

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/graphic.h"
+#include "engine/ui/interface.h"
 #include "ui/stagework/button.h"
 #include "ui/stagework/toggle.h"
 #include "ui/widgets/radio_button.h"
@@ -114,11 +115,7 @@ class GraphicColorShift : public engine::Component {
 };
 BOOST_DESCRIBE_STRUCT(GraphicColorShift, (engine::Component), (uiElements, startColor, shiftColor))
 
-// As wide as the canvas, and as high as notches leave it. Its object fills the canvas.
-class SafeAreaChecker : public engine::Component {
- protected:
-  void Enabled() override;
-};
-BOOST_DESCRIBE_STRUCT(SafeAreaChecker, (engine::Component), ())
+// Keeps clear of notches and rounded corners.
+using SafeAreaChecker = engine::SafeArea;
 
 }  // namespace ui
