@@ -58,14 +58,9 @@ RoundResultPopupIntent DefaultViewLogic::CreateRoundResultIntent(const game::Gam
 
 base::Task<> DefaultViewLogic::LastRoundFinished(game::GameResult gameResult, Token token) {
   const base::CancellationSource skipping;
-  const GameResultPopupIntent intent{
-      .roundResultIntent = CreateRoundResultIntent(gameResult, gameResult.RoundResults()->back(),
-                                                   gameResult.RoundScoreResults()->back(), true, skipping),
-      .victory = HasWonGame(gameResult),
-      .endedByMercyRule = gameResult.WinResult().Get<bool>("mercy"),
-  };
-  experience_->ProcessLeaderboardsOnGameFinish(config_, std::int32_t(gameResult.RoundResults()->size()), intent.victory,
-                                               afterGameQueue_);
+  const auto intent = CreateRoundResultIntent(gameResult, gameResult.RoundResults()->back(),
+                                              gameResult.RoundScoreResults()->back(), true, skipping);
+  experience_->ProcessLeaderboardsOnGameFinish(config_, intent.roundNumber, HasWonGame(gameResult), afterGameQueue_);
   intent_->analytics.SendGameEndAnimationEvent();
   co_await navigation_.Push<RoundCompletePopup>({skipping})->CloseTask();
   if (token.IsCancelled()) co_return;

@@ -51,6 +51,7 @@ RoundResultPopupIntent MakeRoundResultIntent(const game::GameResult& gameResult,
   intent.avatarsManager = services.avatarsCustomisationManager;
   intent.avatarsEnabled = config.AvatarsEnabled();
   intent.rewardedReplayRoundPowerUpProvider = services.rewardedReplayRoundPowerUpProvider;
+  intent.endedByMercyRule = gameEnded && gameResult.WinResult().Get<bool>("mercy");
 
   auto& details = intent.detailsIntent;
   details.roundNumber = intent.roundNumber;

@@ -1,21 +1,13 @@
 #pragma once
-#include "table/popups/replay_round_offer.h"
-#include "table/popups/round_results_entry.h"
-#include "table/popups/seat_faces.h"
-#include "ui/screens/ui_screen.h"
+#include "table/popups/result_popup.h"
 
 namespace table {
 
 // The end of a game: the last round, the final totals, and a celebration. A game that was won and one that was lost
 // look different: each has its own template.
-class GameResultPopup : public ui::UIScreen<GameResultPopupIntent> {
+class GameResultPopup : public ResultPopup {
  public:
-  enum class Result { NewGame, ReplayRound };
-
   engine::Template lostTemplate;  // in place of this one
-  engine::Ref<engine::SceneObject> skipButton;
-  engine::Ref<ReplayRoundOffer> replay;
-  engine::Ref<SeatFaces> faces;
   // ---- Texts. Those of the other outcome are missing.
   engine::Ref<engine::Text> headerText;
   engine::Ref<engine::Text> outcomeText;
@@ -28,9 +20,6 @@ class GameResultPopup : public ui::UIScreen<GameResultPopupIntent> {
   engine::Ref<engine::CanvasGroup> detailsButtonCanvasGroup;
   engine::Ref<engine::CanvasGroup> footerCanvasGroup;
   engine::Ref<engine::SceneObject> fireworksParticleSystem;
-  // ---- Scores
-  engine::Ref<RoundResultsEntry> thisRoundEntry;
-  engine::Ref<RoundResultsEntry> totalEntry;
   // ---- What the winners get, each on their head
   std::vector<engine::Ref<engine::CanvasGroup>> crowns;
   float crownStartYPos = 200;
@@ -62,57 +51,42 @@ class GameResultPopup : public ui::UIScreen<GameResultPopupIntent> {
   std::string loseSound;
   std::string tomatoSound;
 
-  // From its close task on.
-  Result CloseResult() const { return closeResult_; }
-  const char* ScreenName() const;
+  const char* ScreenName() const override;
 
-  void OnSkipPressed();
-  void OnDetailsPressed();
-  void OnNewGameClicked();
-  void OnReplayPressed() { Detach(Replay()); }
-  void OnAndroidBackPressed() override;
-  void CloseScreen(Result result);
+  void OnNewGameClicked() { GoOn("accept"); }
+  void OnAndroidBackPressed() override {
+    if (androidBackClosesScreen) OnNewGameClicked();
+  }
 
-  engine::Template ScreenTemplateOverride(const GameResultPopupIntent& intent) const override {
-    return intent.victory ? engine::Template() : lostTemplate;
+  engine::Template ScreenTemplateOverride(const RoundResultPopupIntent& intent) const override {
+    return intent.detailsIntent.victory ? engine::Template() : lostTemplate;
   }
   base::Task<> StartOpenAnimation() override;
   base::Task<> StartCloseAnimation() override { return base::Task<>::FromResult(); }
   void OnScreenLoading() override;
 
  protected:
+  void HideElements() override;
+  void AppendResults(engine::Timeline& sequence) override;
   void Destroyed() override;
 
  private:
-  const RoundResultPopupIntent& Round() const { return Intent().roundResultIntent; }
-  bool IsShowing() const { return resultsAnimation_ && resultsAnimation_->IsPlaying(); }
-
-  void SetUpEntries();
-  void SetUpTexts();
-  void HideElements();
-  engine::TimelinePtr ResultsSequence();
+  bool HasWon() const { return Intent().detailsIntent.victory; }
   void AppendOutcome(engine::Timeline& sequence);
-  void FinishAtOnce();
-
   void Crown();
   void ThrowTomato();
   void PlayFinale();
 
-  void LogInteraction(const char* interaction);
-  base::Task<> Replay();
-
-  engine::TimelinePtr resultsAnimation_;
   std::vector<engine::TimelinePtr> celebrations_;  // they go on when the rest is skipped
-  Result closeResult_ = Result::NewGame;
 };
-BOOST_DESCRIBE_STRUCT(GameResultPopup, (ui::UIScreen<GameResultPopupIntent>),
-                      (lostTemplate, skipButton, replay, faces, headerText, outcomeText, outcomeSubText, mercyTerm,
-                       backgroundCanvasGroup, bodyCanvasGroup, trumpetsCanvasGroup, detailsButtonCanvasGroup,
-                       footerCanvasGroup, fireworksParticleSystem, thisRoundEntry, totalEntry, crowns, crownStartYPos,
-                       crownFadeInDuration, crownRotationDelay, crownTargetZRotation, crownRotationEase, tomato,
-                       tomatoPicture, tomatoParticles, normalTomato, splashTomato, tomatoStartSize, tomatoPunchSize,
-                       tomatoEndSize, tomatoAppearDuration, tomatoPunchDuration, backgroundFadeInDuration,
-                       textFadeInDuration, bodyFadeInDuration, headerStartYPos, trumpetsFadeInDuration,
-                       trumpetsPlayDuration, trumpetsSound, crownSound, loseSound, tomatoSound))
+BOOST_DESCRIBE_STRUCT(GameResultPopup, (ResultPopup),
+                      (lostTemplate, headerText, outcomeText, outcomeSubText, mercyTerm, backgroundCanvasGroup,
+                       bodyCanvasGroup, trumpetsCanvasGroup, detailsButtonCanvasGroup, footerCanvasGroup,
+                       fireworksParticleSystem, crowns, crownStartYPos, crownFadeInDuration, crownRotationDelay,
+                       crownTargetZRotation, crownRotationEase, tomato, tomatoPicture, tomatoParticles, normalTomato,
+                       splashTomato, tomatoStartSize, tomatoPunchSize, tomatoEndSize, tomatoAppearDuration,
+                       tomatoPunchDuration, backgroundFadeInDuration, textFadeInDuration, bodyFadeInDuration,
+                       headerStartYPos, trumpetsFadeInDuration, trumpetsPlayDuration, trumpetsSound, crownSound,
+                       loseSound, tomatoSound))
 
 }  // namespace table

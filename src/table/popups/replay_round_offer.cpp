@@ -5,11 +5,11 @@
 
 namespace table {
 
-void ReplayRoundOffer::SetUp(const RoundResultPopupIntent& intent, bool isAllowed) {
+void ReplayRoundOffer::SetUp(const RoundResultPopupIntent& intent) {
   addOn_ = intent.replayRoundAddOn;
   provider_ = intent.rewardedReplayRoundPowerUpProvider;
-  const bool hasLostRound = intent.roundScore[0] < intent.roundScore[1];
-  const bool isOffered = isAllowed && addOn_ && hasLostRound && addOn_->IsAvailable();
+  const bool hasLost = intent.roundScore[0] < intent.roundScore[1] && !intent.detailsIntent.victory;
+  const bool isOffered = hasLost && addOn_ && addOn_->IsAvailable();
   replayRoundButton->Object().SetActive(isOffered);
   if (!isOffered) return;
   replayRoundButton->SetAdEnabled(!addOn_->Unlimited(), true);

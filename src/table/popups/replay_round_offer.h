@@ -11,8 +11,8 @@ class ReplayRoundOffer : public engine::Component {
   engine::Ref<ui::AdButton> replayRoundButton;
   engine::Ref<ui::PowerupTooltipController> replayRoundTooltip;
 
-  // Only who lost the round may play it again.
-  void SetUp(const RoundResultPopupIntent& intent, bool isAllowed);
+  // Only who lost the round, and the game if that has ended, may play it again.
+  void SetUp(const RoundResultPopupIntent& intent);
   // Explains itself the first time.
   void ShowFtue();
   // True when the round may be replayed. Else the player has been told why not, or has watched no ad.

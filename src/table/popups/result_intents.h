@@ -61,13 +61,9 @@ struct RoundResultPopupIntent {
   std::shared_ptr<meta::IReplayRound> replayRoundAddOn{};  // null in games without it
   meta::IRewardedAdItemProvider* rewardedReplayRoundPowerUpProvider = nullptr;
 
-  bool HasWonRound() const { return roundScore[0] > roundScore[1]; }
-};
+  bool endedByMercyRule = false;  // the game, if it has ended
 
-struct GameResultPopupIntent {
-  RoundResultPopupIntent roundResultIntent;  // of the last round
-  bool victory = false;
-  bool endedByMercyRule = false;
+  bool HasWonRound() const { return roundScore[0] > roundScore[1]; }
 };
 
 }  // namespace table

@@ -57,11 +57,13 @@ class RoundResultsEntry : public engine::Component {
   std::string addedScoreSound;
   std::string summedScoreSound;
 
-  void SetupUs(std::int32_t score, std::int32_t totalScore, bool nilSecured, bool nilBroken, bool sandbagPenalty) {
+  void SetupUs(std::int32_t score, std::int32_t totalScore, bool nilSecured = false, bool nilBroken = false,
+               bool sandbagPenalty = false) {
     usTotalScoreValue_ = totalScore;
     SetupTeam(us, score, totalScore, nilSecured, nilBroken, sandbagPenalty);
   }
-  void SetupThem(std::int32_t score, std::int32_t totalScore, bool nilSecured, bool nilBroken, bool sandbagPenalty) {
+  void SetupThem(std::int32_t score, std::int32_t totalScore, bool nilSecured = false, bool nilBroken = false,
+                 bool sandbagPenalty = false) {
     themTotalScoreValue_ = totalScore;
     SetupTeam(them, score, totalScore, nilSecured, nilBroken, sandbagPenalty);
   }

@@ -136,19 +136,20 @@ class PopupScene {
             .avatarsEnabled = avatars.enabled,
             .replayRoundAddOn = replayRounds};
   }
-  GameResultPopupIntent Won() {
-    auto round = Round();
+  RoundResultPopupIntent Won() {
+    auto round = Lost();
     round.roundScore = {82, -50};
     round.totalScore = {256, 148};
-    round.sandbagPenalty = round.nilSecured = {};
-    return {round, true};
+    round.detailsIntent.victory = true;
+    return round;
   }
-  GameResultPopupIntent Lost() {
+  RoundResultPopupIntent Lost() {
     auto round = Round();
     round.roundScore = {-60, 53};
     round.totalScore = {187, 251};
     round.sandbagPenalty = round.nilSecured = {};
-    return {round, false};
+    round.detailsIntent.gameEnded = true;
+    return round;
   }
 
   BlindNilPopupIntent BlindNil() { return {game->actions, player, analytics, game->config, settings}; }

@@ -1,0 +1,89 @@
+#include "table/popups/result_popup.h"
+
+#include "table/popups/round_details_popup.h"
+#include "ui/screens/navigation.h"
+#include "ui/widgets/if_alive.h"
+
+namespace table {
+
+using ui::IfAlive;
+
+void ResultPopup::OnScreenLoading() {
+  SetUpEntries();
+  replay->SetUp(Intent());
+  faces->SetUp(Intent().avatarsManager, Intent().avatarsEnabled);
+  resultsAnimation_ = ResultsSequence();
+  if (Intent().tokenSource.IsCancelled()) FinishAtOnce();
+}
+
+void ResultPopup::SetUpEntries() {
+  const auto& round = Intent();
+  const auto& [us, them] = round.roundScore;
+  thisRoundEntry->SetupUs(us, RoundResultsEntry::NoTotal, round.nilSecured[0], round.nilPenalty[0],
+                          round.sandbagPenalty[0]);
+  thisRoundEntry->SetupThem(them, RoundResultsEntry::NoTotal, round.nilSecured[1], round.nilPenalty[1],
+                            round.sandbagPenalty[1]);
+  totalEntry->SetupUs(us, round.totalScore[0]);
+  totalEntry->SetupThem(them, round.totalScore[1]);
+}
+
+engine::TimelinePtr ResultPopup::ResultsSequence() {
+  auto results = engine::MakeSequence();
+  results->Append(IfAlive(*this, [this] {
+    HideElements();
+    skipButton->SetActive(true);
+  }));
+  AppendResults(*results);
+  results->Append(IfAlive(*this, [this] {
+    skipButton->SetActive(false);
+    replay->ShowFtue();
+  }));
+  return results;
+}
+
+void ResultPopup::FinishAtOnce() {
+  totalEntry->DisableSounds();
+  resultsAnimation_->CompleteWithCallbacks();
+}
+
+void ResultPopup::Destroyed() {
+  if (resultsAnimation_) resultsAnimation_->Kill();
+}
+
+// ---- Buttons
+
+void ResultPopup::OnSkipPressed() {
+  if (Intent().tokenSource.IsCancelled()) return;
+  FinishAtOnce();
+  Intent().tokenSource.Cancel();
+  LogInteraction("skip");
+}
+
+void ResultPopup::OnDetailsPressed() {
+  if (IsShowing() || IsClosing()) return;
+  LogInteraction("details");
+  Navigation().Push<RoundDetailsPopup>(Intent().detailsIntent);
+}
+
+void ResultPopup::GoOn(const char* interaction) {
+  if (IsShowing() || IsClosing()) return;
+  LogInteraction(interaction);
+  CloseScreen(Result::NewRound);
+}
+
+base::Task<> ResultPopup::Replay() {
+  LogInteraction("replay");
+  if (co_await replay->Request()) CloseScreen(Result::ReplayRound);
+}
+
+void ResultPopup::CloseScreen(Result result) {
+  if (IsClosing()) return;
+  closeResult_ = result;
+  Close();
+}
+
+void ResultPopup::LogInteraction(const char* interaction) {
+  Intent().analytics->SendVelmorScreenInteractionEvent(interaction, ScreenName());
+}
+
+}  // namespace table
