@@ -153,26 +153,30 @@ void BlindNilPopup::OnScreenLoading() {
   penaltyText->SetText(SignedText(game::ScoreDefaults::BlindNilPenalty(target)));
 }
 
+void BlindNilPopup::OnSeeCardsPressed() {
+  if (Choose("see_cards")) Close();
+}
+
 void BlindNilPopup::OnBlindNilPressed() {
-  if (IsClosing()) return;
+  if (!Choose("blind_nil")) return;
   Intent().playerController->Send<game::BidAction>(game::BidInput{game::Bid(0, true)});
-  Answer("blind_nil", true);
+  closeTaskResult = true;
+  Close();
 }
 
 void BlindNilPopup::OnDisableBlindNilPressed() {
-  if (IsClosing()) return;
+  if (!Choose("turn_off_blind_nil")) return;
   auto& settings = Intent().settings;
   settings.SetBlindNilEnabled(false);
   Intent().config->Set(game::GameConfig::BlindNilKey, settings.BlindNilEnabled());
   Intent().actionRegistry.Execute<game::ConfigChangeAction>(game::ConfigChangeActionInput{Intent().config});
-  Answer("turn_off_blind_nil", false);
+  Close();
 }
 
-void BlindNilPopup::Answer(const char* interaction, bool isBlindNil) {
-  if (IsClosing()) return;
+bool BlindNilPopup::Choose(const char* interaction) {
+  if (IsClosing()) return false;
   Intent().analytics.SendVelmorScreenInteractionEvent(interaction, Screens::BlindNil);
-  closeTaskResult = isBlindNil;
-  Close();
+  return true;
 }
 
 }  // namespace table

@@ -74,14 +74,15 @@ class BlindNilPopup : public ui::UIScreen<BlindNilPopupIntent> {
   engine::Ref<engine::Text> bonusText;
   engine::Ref<engine::Text> penaltyText;
 
-  void OnSeeCardsPressed() { Answer("see_cards", false); }
+  void OnSeeCardsPressed();
   void OnBlindNilPressed();
   void OnDisableBlindNilPressed();
 
   void OnScreenLoading() override;
 
  private:
-  void Answer(const char* interaction, bool isBlindNil);
+  // False once there is an answer.
+  bool Choose(const char* interaction);
 };
 BOOST_DESCRIBE_STRUCT(BlindNilPopup, (ui::UIScreen<BlindNilPopupIntent>), (bonusText, penaltyText))
 
