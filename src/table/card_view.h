@@ -62,7 +62,6 @@ class CardView : public engine::Component, public ISceneSortingNode {
   void SetParent(engine::SceneObject& parent) { Object().SetParent(parent); }
 
   void SetSortingOrder(int order) override { group->sorting.order = order; }
-  int SortingOrder() const { return group->sorting.order; }
   engine::SortingLayer SortingLayer() const override { return group->sorting.layer; }
   void SetSortingLayer(engine::SortingLayer layer) override { group->sorting.layer = layer; }
 

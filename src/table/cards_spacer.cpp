@@ -13,12 +13,16 @@ using engine::Vector3;
 
 void CardsSpacer::ArrangeCards(const CardList& cards) {
   if (cards.empty()) return;
+  std::vector<bool> isPriority;
+  for (const auto& card : cards) isPriority.push_back(priorityEnabled_ && Contains(priorityCards_, *card));
+  const auto slots = Slots(isPriority);
   const auto old = std::exchange(baseContainer_, Object().AddChild("Base Container"));
-  cardContainers_.clear();
-  for (const auto& card : cards)
-    cardContainers_.emplace_back(baseContainer_->AddChild("container_" + card->Object().Name()));
-  PlaceSlots(cards);
-  for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetParent(*cardContainers_[i]);
+  for (std::size_t i = 0; i < cards.size(); ++i) {
+    auto& container = baseContainer_->AddChild("container_" + cards[i]->Object().Name());
+    container.SetPosition(slots[i].position);
+    container.SetRotation({0, 0, slots[i].degrees});
+    cards[i]->SetParent(container);
+  }
   if (old) old->DestroyNow();
 }
 
@@ -26,16 +30,6 @@ void CardsSpacer::ArrangeCardsWithPriority(const CardList& cards, const CardList
   priorityCards_ = priorityCards;
   priorityEnabled_ = true;
   ArrangeCards(cards);
-}
-
-void CardsSpacer::PlaceSlots(const CardList& cards) {
-  std::vector<bool> isPriority;
-  for (const auto& card : cards) isPriority.push_back(priorityEnabled_ && Contains(priorityCards_, *card));
-  const auto slots = Slots(isPriority);
-  for (std::size_t i = 0; i < slots.size(); ++i) {
-    cardContainers_[i]->SetPosition(slots[i].position);
-    cardContainers_[i]->SetRotation({0, 0, slots[i].degrees});
-  }
 }
 
 // ---- ArcCardsSpacer

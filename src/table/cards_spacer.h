@@ -27,10 +27,7 @@ class CardsSpacer : public engine::Component {
   virtual std::vector<Slot> Slots(const std::vector<bool>& isPriority) const = 0;
 
  private:
-  void PlaceSlots(const CardList& cards);
-
-  engine::Ref<engine::SceneObject> baseContainer_;
-  std::vector<engine::Ref<engine::SceneObject>> cardContainers_;
+  engine::Ref<engine::SceneObject> baseContainer_;  // of all slots
   CardList priorityCards_;
   bool priorityEnabled_ = false;
 };
