@@ -20,7 +20,7 @@ std::shared_ptr<BotPlayerController> BotPlayerController::IfAsked(const TCommand
 
 std::shared_ptr<game::Round> BotPlayerController::CurrentRound() const {
   const auto game = GetGame();
-  return game ? game->rules.GetAddOn<game::ISpadesCoreAddOn>()->GetCurrentRound() : nullptr;
+  return game ? CoreOf(*game).GetCurrentRound() : nullptr;
 }
 
 void BotPlayerController::OnCommand(const game::BidStartCommand& command) {

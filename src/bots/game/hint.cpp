@@ -96,9 +96,7 @@ game::Bid LowestBid(const game::Game& game, std::int32_t seat) {
   return game::Bid(std::clamp(StateConvertHelper::GetHighestBid(seat, game), 0, 1));
 }
 
-game::Card FirstLegalCard(const game::Game& game, std::int32_t seat) {
-  return game.rules.GetAddOn<game::ISpadesCoreAddOn>()->AvailableCards(seat).at(0);
-}
+game::Card FirstLegalCard(const game::Game& game, std::int32_t seat) { return CoreOf(game).AvailableCards(seat).at(0); }
 
 }  // namespace
 

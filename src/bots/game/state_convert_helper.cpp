@@ -14,8 +14,6 @@ using game::Players;
 // The game's suits from hearts on.
 constexpr std::array botSuits{Suit::Hearts, Suit::Clubs, Suit::Diamonds, Suit::Spades};
 
-const game::ISpadesCoreAddOn& CoreOf(const game::Game& game) { return *game.rules.GetAddOn<game::ISpadesCoreAddOn>(); }
-
 std::string CodesOf(const game::Hand* hand, bool isVisible) {
   std::string codes;
   if (!hand) return codes;

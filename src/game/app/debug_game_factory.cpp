@@ -139,7 +139,7 @@ class DebugGameFactory::Draft {
     GameModel(*game_->model).SetRounds({});
   }
 
-  const ISpadesCoreAddOn& Core() const { return *game_->rules.GetAddOn<ISpadesCoreAddOn>(); }
+  const ISpadesCoreAddOn& Core() const { return CoreOf(*game_); }
   std::int32_t NextDealer() const {
     auto round = Core().GetCurrentRound();
     return round ? Players::LeftHandSeat(round->Dealer()) : East;

@@ -15,9 +15,7 @@ class FirstChoiceHint : public IHint {
 
   // With smaller bids the penalty for bags would keep some games from ever ending.
   Bid SuggestBid(std::int32_t) override { return Bid(3); }
-  Card SuggestCard(std::int32_t seat) override {
-    return game_.rules.GetAddOn<ISpadesCoreAddOn>()->AvailableCards(seat).at(0);
-  }
+  Card SuggestCard(std::int32_t seat) override { return CoreOf(game_).AvailableCards(seat).at(0); }
 
  private:
   Game& game_;

@@ -78,7 +78,7 @@ GameResult HeadlessApp::Play(Game& game, int mostRounds) {
   game.start();
   while (!view.result && view.rounds < mostRounds) base::Context::Current().Step();
   if (!view.result) game.leave();
-  return view.result ? *view.result : game.rules.GetAddOn<ISpadesCoreAddOn>()->GetGameResult();
+  return view.result ? *view.result : CoreOf(game).GetGameResult();
 }
 
 }  // namespace game

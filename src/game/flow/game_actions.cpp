@@ -11,7 +11,6 @@
 namespace game {
 namespace {
 
-const ISpadesCoreAddOn& CoreOf(const Game& game) { return *game.rules.GetAddOn<ISpadesCoreAddOn>(); }
 std::shared_ptr<Round> CurrentRound(const Game& game) { return CoreOf(game).GetCurrentRound(); }
 
 // Deals the next round and makes it the current one.

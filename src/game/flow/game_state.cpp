@@ -10,30 +10,35 @@ HandsBySeat HandsOf(const Round& round) {
   return hands;
 }
 
+GameResult ResultOf(const Game& game) {
+  auto* scores = game.rules.GetAddOn<ScoringAddOn>();
+  return scores ? scores->GetGameResultWithScore() : CoreOf(game).GetGameResult();
+}
+
 StartGameCommand StartOf(Game& game) {
   return {GameConfig(game.config), game.players, PartOf(game, std::as_const(game.rules)), PartOf(game, game.views)};
 }
 
 ResumeGameCommand TableOf(Game& game) {
-  auto& core = *game.rules.GetAddOn<ISpadesCoreAddOn>();
-  auto* scores = game.HasFeature<Scoring>() ? game.rules.GetAddOn<ScoringAddOn>() : nullptr;
+  auto& core = CoreOf(game);
+  auto* scores = game.rules.GetAddOn<ScoringAddOn>();
   auto round = core.GetCurrentRound();
   auto* trick = core.GetCurrentTrick();
 
-  ResumeGameCommand table{
-      .config = GameConfig(game.config),
-      .rules = PartOf(game, std::as_const(game.rules)),
-      .viewRegistry = PartOf(game, game.views),
-      .players = game.players,
-      .roundResult = core.GetCurrentRoundResult(),
-      .roundScoreResult = scores && core.IsAuctionFinished() ? scores->GetCurrentRoundScoreResult() : std::nullopt,
-      .gameResult = scores ? scores->GetGameResultWithScore() : core.GetGameResult(),
-      .dealer = round->Dealer(),
-      .turn = round->Turn(),
-      .hands = HandsOf(*round),
-      .auction = {},
-      .table = {},
-      .takingPlay = core.TakingPlay(trick)};
+  ResumeGameCommand table{.config = GameConfig(game.config),
+                          .rules = PartOf(game, std::as_const(game.rules)),
+                          .viewRegistry = PartOf(game, game.views),
+                          .players = game.players,
+                          .roundResult = core.GetCurrentRoundResult(),
+                          .roundScoreResult = {},
+                          .gameResult = ResultOf(game),
+                          .dealer = round->Dealer(),
+                          .turn = round->Turn(),
+                          .hands = HandsOf(*round),
+                          .auction = {},
+                          .table = {},
+                          .takingPlay = core.TakingPlay(trick)};
+  if (scores && core.IsAuctionFinished()) table.roundScoreResult = scores->GetCurrentRoundScoreResult();
   if (auto* auction = round->Auction())
     for (auto& [seat, bid] : auction->contracts) table.auction.emplace(seat, bid);
   if (trick)
@@ -44,10 +49,6 @@ ResumeGameCommand TableOf(Game& game) {
 void GameState::OnExit() {
   State::OnExit();
   if (auto* handler = dynamic_cast<Listener*>(this)) Actions().UnregisterHandler(*handler);
-}
-
-const ScoringAddOn* GameState::Scores() const {
-  return game_.HasFeature<Scoring>() ? game_.rules.GetAddOn<ScoringAddOn>() : nullptr;
 }
 
 bool GameState::DealRound() const {
@@ -91,17 +92,15 @@ bool GameState::FollowPlay(const PlayActionResult& result) const {
   Actions().Execute<SetTurnAction>(next);
   if (!isFull) return IsCurrent();
   auto* scores = Scores();
-  auto score = scores ? scores->GetCurrentTrickScoreResult() : std::nullopt;
-  return Show(TrickFinishCommand{score.value_or(TrickScoreResult{}), result, takingPlay, isLastTrick});
+  auto score = scores ? scores->GetCurrentTrickScoreResult() : TrickScoreResult{};
+  return Show(TrickFinishCommand{score, result, takingPlay, isLastTrick});
 }
 
 bool GameState::ScoreRound() const {
-  auto gameResult = Core().GetGameResult();
+  auto gameResult = ResultOf(game_);
   auto* scores = Scores();
-  auto score = scores ? scores->GetCurrentRoundScoreResult() : std::nullopt;
-  if (scores) scores->FillScoreForGameResult(gameResult);
-  auto result = Core().GetCurrentRoundResult();
-  return Show(RoundFinishedCommand{result.value_or(RoundResult{}), score.value_or(RoundScoreResult{}), gameResult}) &&
+  auto score = scores ? scores->GetCurrentRoundScoreResult() : RoundScoreResult{};
+  return Show(RoundFinishedCommand{Core().GetCurrentRoundResult().value(), score, gameResult}) &&
          Raise(RoundFinishEvent{game_, gameResult});
 }
 

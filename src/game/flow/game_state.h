@@ -21,6 +21,9 @@ std::shared_ptr<T> PartOf(const Game& game, T& part) {
   return {game.KeepAlive(), &part};
 }
 
+// What the game has come to, with its points if it is played for points.
+GameResult ResultOf(const Game& game);
+
 StartGameCommand StartOf(Game& game);
 // The table as it stands, for a view that hasn't seen how it came to that.
 ResumeGameCommand TableOf(Game& game);
@@ -33,9 +36,9 @@ class GameState : public State {
   void OnExit() override;
 
  protected:
-  const ISpadesCoreAddOn& Core() const { return *game_.rules.GetAddOn<ISpadesCoreAddOn>(); }
+  const ISpadesCoreAddOn& Core() const { return CoreOf(game_); }
   // Null in a game that isn't played for points.
-  const ScoringAddOn* Scores() const;
+  const ScoringAddOn* Scores() const { return game_.rules.GetAddOn<ScoringAddOn>(); }
   bool IsCurrent() const { return Parent().Current() == this; }
 
   // Both tell whether the game is still in this state.

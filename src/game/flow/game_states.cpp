@@ -119,15 +119,12 @@ void RoundFinishedState::Handle(const NewRoundActionResult&) { GoTo<RoundStartSt
 void RoundFinishedState::Handle(const FinishActionResult&) { GoTo<FinishState>(); }
 
 void RoundFinishedState::Handle(const ReplayRoundActionResult& result) {
-  auto* scores = Scores();
-  auto gameResult = scores ? scores->GetGameResultWithScore() : Core().GetGameResult();
-  if (Show(ReplayRoundCommand{game_.players, result.round->Dealer(), HandsOf(*result.round), gameResult}))
+  if (Show(ReplayRoundCommand{game_.players, result.round->Dealer(), HandsOf(*result.round), ResultOf(game_)}))
     GoTo<AuctionState>();
 }
 
 void FinishState::OnEnter() {
-  auto* scores = Scores();
-  auto gameResult = scores ? scores->GetGameResultWithScore() : Core().GetGameResult();
+  auto gameResult = ResultOf(game_);
   Raise(GameFinishEvent{game_, gameResult});
   if (game_.rules.IsFinished())
     Show(GameFinishedCommand{gameResult});

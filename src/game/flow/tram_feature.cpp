@@ -142,7 +142,7 @@ bool TramFeature::EligibilityCheck(const ISpadesCoreAddOn& core) const {
 }
 
 std::optional<std::vector<Trick>> TramFeature::TryGetAutoComplete(std::int32_t seat) {
-  auto& core = *game_->rules.GetAddOn<ISpadesCoreAddOn>();
+  auto& core = CoreOf(*game_);
   if (!EligibilityCheck(core) || seat != core.GetCurrentRound()->Turn()) return std::nullopt;
   return PlayOut(core, seat, log_ ? log_->Info() : nullptr).Finish();
 }

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// What a game is played by. The model is all that counts: no add-on remembers anything that it could not compute again.
+// What a game is played by. Add-ons keep no state: they compute every answer from the model.
 struct Rules {
   std::vector<std::shared_ptr<IWinCondition>> winConditions;  // asked in this order
   FlatContainer<IAddOn> addOns;

@@ -177,9 +177,9 @@ RoundResult CoreAddOn::ResultOf(const Round& round, const Standing& standing) {
 RoundResult CoreAddOn::GetRoundResult(const Round& round) const {
   const auto& rounds = *Remembered().Rounds();
   auto found = std::ranges::find(rounds, &round, [](auto& one) { return one.get(); });
-  auto earlier = found == rounds.end() ? 0 : found - rounds.begin();
-  auto standing =
-      past_.SumOf(rounds, static_cast<std::size_t>(earlier), [&](Standing& sum, const Round& past) { Add(past, sum); });
+  Standing standing;
+  if (found != rounds.end())
+    for (auto earlier = rounds.begin(); earlier != found; ++earlier) Add(**earlier, standing);
   Add(round, standing);
   return ResultOf(round, standing);
 }

@@ -9,7 +9,6 @@
 #include "game/kernel/game.h"
 #include "game/model/results.h"
 #include "game/model/round.h"
-#include "game/rules/past_rounds.h"
 
 namespace game {
 
@@ -49,6 +48,8 @@ class ISpadesCoreAddOn : public IAddOn {
   virtual std::vector<Card> AvailableCards(std::int32_t seat) const = 0;
   virtual std::vector<Card> AvailableCards(const Trick& trick, const Hand* hand, bool spadesBroken) const = 0;
 };
+
+inline const ISpadesCoreAddOn& CoreOf(const Game& game) { return *game.rules.GetAddOn<ISpadesCoreAddOn>(); }
 
 // The rules of a normal game: spades are trump and may not be led until one has been played; who can, follows suit.
 class CoreAddOn : public ISpadesCoreAddOn {
@@ -115,7 +116,6 @@ class CoreAddOn : public ISpadesCoreAddOn {
   game::SuitComparer suitComparer_;
   game::RankComparer rankComparer_;
   game::CardComparer cardComparer_;
-  mutable PastRounds<Standing> past_;
 };
 
 }  // namespace game

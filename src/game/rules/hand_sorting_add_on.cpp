@@ -8,7 +8,7 @@
 namespace game {
 
 std::vector<Card> HandSortingAddOn::Sort(std::vector<Card> cards, CardSortingRule sortingRule) const {
-  auto& core = *game_.rules.GetAddOn<ISpadesCoreAddOn>();
+  auto& core = CoreOf(game_);
   std::ranges::sort(cards, [&](Card left, Card right) {
     if (int suits = core.SuitComparer().Compare(left.suit, right.suit)) return suits < 0;
     int ranks = core.RankComparer().Compare(left.rank, right.rank);

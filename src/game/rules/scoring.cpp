@@ -9,14 +9,9 @@
 #include "game/rules/core_add_on.h"
 
 namespace game {
-namespace {
-
-const ISpadesCoreAddOn& CoreOf(const Game& game) { return *game.rules.GetAddOn<ISpadesCoreAddOn>(); }
-
-}  // namespace
 
 void Scoring::Register(const Config&, Game& game) {
-  game.rules.Register(std::make_shared<ScoringAddOn>(game));
+  game.rules.Register(std::make_shared<ScoringAddOn>(game, teamScoreRules_));
 
   GameConfig config(game.config);
   auto target = config.ScoreTarget();
@@ -38,30 +33,22 @@ void Scoring::Register(const Config&, Game& game) {
 
 std::int32_t ScoringAddOn::GetTeamScore(const TeamRoundResult& team) const {
   std::int32_t score = 0;
-  if (auto* scoring = game_.features.Get<Scoring>())
-    for (auto& rule : scoring->TeamScoreRules())
-      if (rule->IsApplicable(team)) score += rule->Score(team);
+  for (auto& rule : teamScoreRules_)
+    if (rule->IsApplicable(team)) score += rule->Score(team);
   return score;
 }
 
 std::array<std::int32_t, 2> ScoringAddOn::TotalScores() const {
-  auto* rounds = GameModel(*game_.model).Rounds();
-  if (!rounds || rounds->empty()) return {};
-  auto& core = CoreOf(game_);
-  auto add = [&](std::array<std::int32_t, 2>& totals, const Round& round) {
-    if (!core.IsRoundFinished(round)) return;
-    for (auto& team : core.GetRoundResult(round).teamResults) totals.at(team.team) += GetTeamScore(team);
-  };
-  auto totals = past_.SumOf(*rounds, rounds->size() - 1, add);
-  add(totals, *rounds->back());
+  std::array<std::int32_t, 2> totals{};
+  for (auto& round : CoreOf(game_).GetFinishedRoundResults())
+    for (auto& team : round.teamResults) totals.at(team.team) += GetTeamScore(team);
   return totals;
 }
 
 TeamRoundScoreResult ScoringAddOn::GetTeamRoundScoreResult(const TeamRoundResult& team) const {
   TeamRoundScoreResult result(team.team);
-  if (auto* scoring = game_.features.Get<Scoring>())
-    for (auto& rule : scoring->TeamScoreRules())
-      if (rule->IsApplicable(team)) Sum(result, rule->ScoreDetails(team));
+  for (auto& rule : teamScoreRules_)
+    if (rule->IsApplicable(team)) Sum(result, rule->ScoreDetails(team));
   result.SetScore(GetTeamScore(team));
   return result;
 }
@@ -72,40 +59,32 @@ RoundScoreResult ScoringAddOn::ScoreOf(const RoundResult& round) const {
   return result;
 }
 
-std::optional<RoundScoreResult> ScoringAddOn::GetRoundScoreResult(const Round& round) const {
-  if (!game_.HasFeature<Scoring>()) return std::nullopt;
+RoundScoreResult ScoringAddOn::GetRoundScoreResult(const Round& round) const {
   return ScoreOf(CoreOf(game_).GetRoundResult(round));
 }
 
-std::optional<RoundScoreResult> ScoringAddOn::GetCurrentRoundScoreResult() const {
+RoundScoreResult ScoringAddOn::GetCurrentRoundScoreResult() const {
   return GetRoundScoreResult(*CoreOf(game_).GetCurrentRound());
 }
 
 GameResult ScoringAddOn::GetGameResultWithScore() const {
   GameResult result = CoreOf(game_).GetGameResult();
-  FillScoreForGameResult(result);
+  std::vector<TeamTotalResult> totals;
+  for (auto team : Players::Teams()) totals.push_back({.team = team});
+  std::vector<RoundScoreResult> scores;
+  for (auto& round : *result.RoundResults()) {
+    auto& score = scores.emplace_back(ScoreOf(round));
+    for (auto& total : totals) {
+      total.score += score.GetScoreResult(total.team)->Score();
+      total.bags += round.GetResult(total.team)->bags;
+    }
+  }
+  result.SetTotalScoreResults(std::move(totals));
+  result.SetRoundScoreResults(std::move(scores));
   return result;
 }
 
-void ScoringAddOn::FillScoreForGameResult(GameResult& result) const {
-  if (!game_.HasFeature<Scoring>()) return;
-
-  auto scores = TotalScores();
-  std::vector<TeamTotalResult> totals;
-  for (auto team : Players::Teams()) {
-    TeamTotalResult total{team, scores.at(team), 0};
-    for (auto& round : *result.RoundResults()) total.bags += round.GetResult(team)->bags;
-    totals.push_back(total);
-  }
-  result.SetTotalScoreResults(std::move(totals));
-
-  std::vector<RoundScoreResult> rounds;
-  for (auto& round : CoreOf(game_).GetFinishedRoundResults()) rounds.push_back(ScoreOf(round));
-  result.SetRoundScoreResults(std::move(rounds));
-}
-
-std::optional<TrickScoreResult> ScoringAddOn::GetCurrentTrickScoreResult() const {
-  if (!game_.HasFeature<Scoring>()) return std::nullopt;
+TrickScoreResult ScoringAddOn::GetCurrentTrickScoreResult() const {
   auto& core = CoreOf(game_);
   auto round = core.GetCurrentRoundResult().value();
   auto taker = core.TakingPlay(core.GetCurrentTrick()).value().seat;
@@ -119,7 +98,7 @@ std::optional<TrickScoreResult> ScoringAddOn::GetCurrentTrickScoreResult() const
 
 void ScoringAddOn::AddCompletedContracts(TrickScoreResult& announced, const RoundResult& round,
                                          std::int32_t taker) const {
-  auto* rule = game_.features.Get<Scoring>()->TeamScoreRules().Get<MakeContractRule>();
+  auto* rule = teamScoreRules_.Get<MakeContractRule>();
   auto& team = *round.GetResult(Players::TeamOf(taker));
   if (!rule || !rule->IsApplicable(team)) return;
   auto sum = team.Sum();
@@ -138,7 +117,7 @@ void ScoringAddOn::AddBustedNil(TrickScoreResult& announced, const RoundResult& 
 
 void ScoringAddOn::AddSandBagPenalties(TrickScoreResult& announced, const RoundResult& round,
                                        std::int32_t taker) const {
-  auto* rule = game_.features.Get<Scoring>()->TeamScoreRules().Get<SandBagRule>();
+  auto* rule = teamScoreRules_.Get<SandBagRule>();
   auto& team = *round.GetResult(Players::TeamOf(taker));
   if (rule && rule->IsApplicable(team) && rule->CarriedBagAmountAfterPenalty(team) == 0)
     announced.teamSandBagPenalties.push_back({team.team, rule->Deduction()});

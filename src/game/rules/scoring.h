@@ -1,12 +1,10 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <optional>
 
 #include "game/kernel/containers.h"
 #include "game/kernel/interfaces.h"
 #include "game/model/results.h"
-#include "game/rules/past_rounds.h"
 #include "game/rules/score_rules.h"
 
 namespace game {
@@ -21,25 +19,24 @@ class Scoring : public IFeature {
   FlatContainer<ITeamScoreRule> teamScoreRules_;
 };
 
-// Turns the results of rounds into points.
+// Turns the results of rounds into points. A game that isn't played for points has none.
 class ScoringAddOn : public IAddOn {
  public:
-  explicit ScoringAddOn(const Game& game) : game_(game) {}
+  ScoringAddOn(const Game& game, const FlatContainer<ITeamScoreRule>& teamScoreRules)
+      : game_(game), teamScoreRules_(teamScoreRules) {}
 
   std::int32_t GetTeamScore(const TeamRoundResult& team) const;
   std::int32_t TeamTotalScore(std::int32_t team) const { return TotalScores().at(team); }
   std::array<std::int32_t, 2> TotalScores() const;  // of both teams, in all finished rounds
 
   TeamRoundScoreResult GetTeamRoundScoreResult(const TeamRoundResult& team) const;
-  // Nothing in a game without scoring, as with all results below.
-  std::optional<RoundScoreResult> GetRoundScoreResult(const Round& round) const;
-  std::optional<RoundScoreResult> GetCurrentRoundScoreResult() const;
+  RoundScoreResult GetRoundScoreResult(const Round& round) const;
+  RoundScoreResult GetCurrentRoundScoreResult() const;
 
   GameResult GetGameResultWithScore() const;
-  void FillScoreForGameResult(GameResult& result) const;
 
   // What to announce about the trick just played.
-  std::optional<TrickScoreResult> GetCurrentTrickScoreResult() const;
+  TrickScoreResult GetCurrentTrickScoreResult() const;
 
   // Adds numbers, and points seat by seat; what is of another kind on the left stays.
   static void Sum(KeyContainer& left, const KeyContainer& right);
@@ -51,7 +48,7 @@ class ScoringAddOn : public IAddOn {
   void AddSandBagPenalties(TrickScoreResult& announced, const RoundResult& round, std::int32_t taker) const;
 
   const Game& game_;
-  mutable PastRounds<std::array<std::int32_t, 2>> past_;
+  const FlatContainer<ITeamScoreRule>& teamScoreRules_;
 };
 
 }  // namespace game

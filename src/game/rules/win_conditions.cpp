@@ -14,8 +14,8 @@ namespace {
 using Totals = std::array<std::int32_t, 2>;
 
 std::optional<Totals> TotalsOf(const Game& game) {
-  if (!game.HasFeature<Scoring>()) return std::nullopt;
-  return game.rules.GetAddOn<ScoringAddOn>()->TotalScores();
+  auto* scores = game.rules.GetAddOn<ScoringAddOn>();
+  return scores ? std::optional(scores->TotalScores()) : std::nullopt;
 }
 
 KeyContainer WonBy(std::int32_t team) {
@@ -46,7 +46,7 @@ std::optional<KeyContainer> MercyRuleWinCondition::IsCompleted() {
 }
 
 std::optional<KeyContainer> RoundEndWinCondition::IsCompleted() {
-  auto& core = *game_.rules.GetAddOn<ISpadesCoreAddOn>();
+  auto& core = CoreOf(game_);
   auto round = core.GetCurrentRound();
   if (!round) return std::nullopt;
   auto tricks = round->Tricks()->size();

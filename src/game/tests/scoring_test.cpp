@@ -28,7 +28,7 @@ class ScoringTest : public ::testing::Test {
   TeamRoundScoreResult ScoreOf(Bid south, std::int32_t southTricks, Bid north, std::int32_t northTricks) {
     auto others = 13 - southTricks - northTricks;
     AddRound(*game_, {south, Bid(1), north, Bid(1)}, {southTricks, others, northTricks, 0});
-    return *Score().GetCurrentRoundScoreResult()->GetScoreResult(Players::ThisTeam);
+    return *Score().GetCurrentRoundScoreResult().GetScoreResult(Players::ThisTeam);
   }
   const ScoringAddOn& Score() const { return *game_->rules.GetAddOn<ScoringAddOn>(); }
 
@@ -85,7 +85,7 @@ TEST_F(ScoringTest, TenForTwoHundredIsForThePersonsTeam) {
 
   Play(ScoreTarget::Target250, {GameConfig::TenFor200Key});
   AddRound(*game_, {Bid(1), Bid(10), Bid(1), Nil}, {2, 10, 1, 0});
-  EXPECT_EQ(Score().GetCurrentRoundScoreResult()->GetScoreResult(Players::OpponentTeam)->Score(), 150);
+  EXPECT_EQ(Score().GetCurrentRoundScoreResult().GetScoreResult(Players::OpponentTeam)->Score(), 150);
 }
 
 TEST_F(ScoringTest, ATrickAnnouncesWhatItBrought) {
@@ -96,7 +96,7 @@ TEST_F(ScoringTest, ATrickAnnouncesWhatItBrought) {
     testing::TrickCounts counts{};
     counts.at(taker) = 1;
     Take(round, counts);
-    return *Score().GetCurrentTrickScoreResult();
+    return Score().GetCurrentTrickScoreResult();
   };
 
   auto nilBroken = after(2);
@@ -170,13 +170,8 @@ TEST_F(WinConditionsTest, MercyEndsAGameThatATeamCanHardlyWin) {
 
 TEST_F(WinConditionsTest, WithoutScoringNobodyWins) {
   game_ = std::make_shared<Game>(std::make_shared<Config>());
-  game_->rules.Register(std::make_shared<ScoringAddOn>(*game_));
   EXPECT_EQ(AtTarget(0), "nobody");
   EXPECT_EQ(AtMercy(0), "nobody");
-  GameResult result({});
-  Score().FillScoreForGameResult(result);
-  EXPECT_EQ(result.TotalScoreResults(), nullptr);
-  EXPECT_FALSE(Score().GetCurrentTrickScoreResult());
 }
 
 }  // namespace
