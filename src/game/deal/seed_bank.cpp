@@ -3,6 +3,7 @@
 #include <boost/algorithm/string/trim.hpp>
 #include <boost/lexical_cast/try_lexical_convert.hpp>
 #include <boost/locale/encoding_utf.hpp>
+#include <filesystem>
 #include <fstream>
 #include <stdexcept>
 
@@ -20,7 +21,8 @@ std::vector<std::int32_t> ParseSeedFile(const std::string& filePath) {
     boost::trim(line, std::locale::classic());
     if (std::int32_t seed; boost::conversion::try_lexical_convert(line, seed)) seeds.push_back(seed);
   }
-  if (file.bad()) throw std::runtime_error("Can't read " + filePath);
+  bool isClosedToUs = !file.is_open() && std::filesystem::exists(filePath);
+  if (file.bad() || isClosedToUs) throw std::runtime_error("Can't read " + filePath);
   return seeds;
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "game/app/game_config.h"
@@ -147,7 +148,10 @@ TEST(SeedBankTest, SeedsAreReadFromWhateverLinesHoldNumbers) {
   EXPECT_EQ(ParseSeedFile(path), (Seeds{12, 34, -7}));
   EXPECT_EQ(ParseSeedFile(path + ".missing"), Seeds{});
   EXPECT_THROW(ParseSeedFile(::testing::TempDir()), std::runtime_error);
-  std::remove(path.c_str());
+  std::filesystem::remove(path);
+  std::filesystem::create_symlink(path, path);  // there, but nobody can open it
+  EXPECT_THROW(ParseSeedFile(path), std::runtime_error);
+  std::filesystem::remove(path);
 
   EXPECT_EQ(StableHash("abc"), 1099313834);
   EXPECT_EQ(StableHash("a"), 372029373);
