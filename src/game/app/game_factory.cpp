@@ -12,6 +12,7 @@
 #include "game/flow/tram_feature.h"
 #include "game/persistence/game_loader.h"
 #include "game/persistence/game_saver.h"
+#include "game/rules/core_add_on.h"
 #include "game/rules/game_rules.h"
 #include "game/rules/scoring.h"
 
@@ -47,11 +48,6 @@ bool Wants(const Config& config, const char* key) {
 }
 
 Value SourceValue(GameFactory::Source source) { return source ? Value(*std::move(source)) : Value(); }
-
-bool HasRounds(const Game& game) {
-  auto* rounds = GameModel(*game.model).Rounds();
-  return rounds && !rounds->empty();
-}
 
 // Ends the game, once. A finished one has ended by itself, unless it was resumed only to end.
 std::function<void()> LeaveOf(Game& game, bool endsFinished) {
@@ -183,7 +179,7 @@ std::shared_ptr<Game> GameFactory::ResumeNormal(const ISave& save) const {
   if (loader.HasNormalSave()) {
     auto game = CreateNormalSkeleton(LoadConfig(loader));
     game->model = loader.Load(game->rules);
-    if (HasRounds(*game)) return ReadyToStart<ResumeState>(std::move(game), true);
+    if (CoreOf(*game).GetCurrentRound()) return ReadyToStart<ResumeState>(std::move(game), true);
   }
   base::Context::Current().Log().Error("Can't resume game!");
   return CreateNormal(CreateConfig("failed_to_resume_game"));
@@ -194,7 +190,7 @@ std::shared_ptr<Game> GameFactory::ResumeOnboarding() const {
   if (loader.HasCustomDeckSave() && save_.ContainsKey("wecome_popup_result")) {
     auto game = CreateOnboardingSkeleton(LoadConfig(loader));
     game->model = loader.Load(game->rules);
-    if (HasRounds(*game)) return ReadyToStart<OnboardingResumeState>(std::move(game));
+    if (CoreOf(*game).GetCurrentRound()) return ReadyToStart<OnboardingResumeState>(std::move(game));
   }
   return CreateOnboarding(CreateOnboardingConfig("failed_to_resume_onboarding_game"));
 }

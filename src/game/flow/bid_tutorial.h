@@ -6,12 +6,6 @@
 // The second lesson of a new player: a whole game, in which the bidding control proposes a bid and explains it.
 namespace game {
 
-struct OnboardingTooltipStrings {
-  // Shown once the player's team has bid.
-  static constexpr auto ScoringDefaultTooltipText =
-      "Win {[TEAMBID]} tricks or more with your partner to score {[REWARD]} or more points, or incur a penalty!";
-};
-
 // Tells the table what to propose.
 class BidTutorialAddOn : public IAddOn {
  public:

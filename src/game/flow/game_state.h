@@ -28,6 +28,11 @@ StartGameCommand StartOf(Game& game);
 // The table as it stands, for a view that hasn't seen how it came to that.
 ResumeGameCommand TableOf(Game& game);
 
+template <class... TStates>
+void AddStates(Game& game) {
+  (game.Register(std::make_shared<TStates>(game)), ...);
+}
+
 // The steps that the states of all kinds of games share. Whoever hears of a step may leave the game at once: then the
 // state is no longer the current one, and does nothing more.
 class GameState : public State {

@@ -1,7 +1,5 @@
 #include "game/flow/game_states.h"
 
-#include <memory>
-
 namespace game {
 
 void StartState::OnEnter() {
@@ -31,10 +29,7 @@ void AuctionState::OnEnter() {
   GameConfig config(game_.config);
   Allow<BidAction>(*this);
   Actions().Enable<SelectBidAction>();
-  if (seat == Players::SouthSeat) {
-    Actions().Enable<SelectBidAction>();
-    if (config.IsOn(GameConfig::ChangeHandKey)) Allow<ChangeHandAction>(*this);
-  }
+  if (seat == Players::SouthSeat && config.IsOn(GameConfig::ChangeHandKey)) Allow<ChangeHandAction>(*this);
   if (config.IsOn(GameConfig::BidHintKey)) Allow<BidHintAction>(*this);
 
   if (!Core().IsAuctionStarted()) {
@@ -133,13 +128,7 @@ void FinishState::OnEnter() {
 }
 
 void GameStates::AddTo(Game& game) {
-  game.Register(std::make_shared<StartState>(game));
-  game.Register(std::make_shared<ResumeState>(game));
-  game.Register(std::make_shared<RoundStartState>(game));
-  game.Register(std::make_shared<AuctionState>(game));
-  game.Register(std::make_shared<TrickState>(game));
-  game.Register(std::make_shared<RoundFinishedState>(game));
-  game.Register(std::make_shared<FinishState>(game));
+  AddStates<StartState, ResumeState, RoundStartState, AuctionState, TrickState, RoundFinishedState, FinishState>(game);
 }
 
 }  // namespace game

@@ -1,7 +1,5 @@
 #include "game/flow/onboarding_states.h"
 
-#include <memory>
-
 #include "game/flow/game_states.h"
 
 namespace game {
@@ -49,12 +47,8 @@ void OnboardingRoundFinishedState::OnEnter() {
 }
 
 void OnboardingStates::AddTo(Game& game) {
-  game.Register(std::make_shared<OnboardingStartState>(game));
-  game.Register(std::make_shared<OnboardingResumeState>(game));
-  game.Register(std::make_shared<OnboardingRoundStartState>(game));
-  game.Register(std::make_shared<OnboardingTrickState>(game));
-  game.Register(std::make_shared<OnboardingRoundFinishedState>(game));
-  game.Register(std::make_shared<FinishState>(game));
+  AddStates<OnboardingStartState, OnboardingResumeState, OnboardingRoundStartState, OnboardingTrickState,
+            OnboardingRoundFinishedState, FinishState>(game);
 }
 
 }  // namespace game

@@ -1,14 +1,10 @@
 #include <stdexcept>
 
 #include "base/json.h"
-#include "game/hint_config.h"
-#include "game/kernel/containers.h"
-#include "game/vocabulary.h"
+#include "game/app/game_config.h"
 
 namespace game {
 namespace {
-
-constexpr std::string_view BotConfigKey = "bot_config";
 
 // One held value as JSON, whatever kind it is.
 struct ValueWriter {
@@ -39,8 +35,8 @@ T Read(const base::Json& json, base::JsonReader& reader) {
 // Numbers and flags tell their own type; enumerations are known by their keys.
 Value ReadValue(std::string_view key, const base::Json& json, base::JsonReader& reader) {
   if (json.is_null()) return {};
-  if (key == "target_score") return Read<ScoreTarget>(json, reader);
-  if (key == "dda_adjustment") return Read<DdaAdjustment>(json, reader);
+  if (key == GameConfig::ScoreKey) return Read<ScoreTarget>(json, reader);
+  if (key == GameConfig::DdaAdjustmentKey) return Read<DdaAdjustment>(json, reader);
   if (json.is_boolean()) return json.get<bool>();
   if (json.is_string()) return json.get<std::string>();
   if (json.is_number_float()) return json.get<double>();
@@ -69,19 +65,20 @@ void JsonForm<game::Config>::Write(const game::Config& config, Json& json, const
 }
 
 void JsonForm<game::Config>::Read(game::Config& config, const Json& json, JsonReader& reader) {
+  using game::GameConfig;
   if (!json.is_object()) return reader.FailExpecting("a configuration", json);
   config = {};
   for (auto& [key, value] : json.items()) {
     JsonReader::Part part(reader, key);
-    if (key != game::BotConfigKey) config.Set(key, game::ReadValue(key, value, reader));
+    if (key != GameConfig::PlayersHintConfigKey) config.Set(key, game::ReadValue(key, value, reader));
   }
   // Last, because the mode decides which table it is.
-  auto table = json.find(game::BotConfigKey);
+  auto table = json.find(GameConfig::PlayersHintConfigKey);
   if (table == json.end() || table->is_null()) return;
-  JsonReader::Part part(reader, game::BotConfigKey);
-  config.Set(game::BotConfigKey, config.Get<bool>("hard_mode_enabled")
-                                     ? game::ReadTable<game::BotHardHintConfig>(*table, reader)
-                                     : game::ReadTable<game::BotHintConfig>(*table, reader));
+  JsonReader::Part part(reader, GameConfig::PlayersHintConfigKey);
+  bool isHard = config.Get<bool>(GameConfig::HardModeKey);
+  config.Set(GameConfig::PlayersHintConfigKey, isHard ? game::ReadTable<game::BotHardHintConfig>(*table, reader)
+                                                      : game::ReadTable<game::BotHintConfig>(*table, reader));
 }
 
 }  // namespace base

@@ -6,6 +6,7 @@
 #include <boost/algorithm/string/split.hpp>
 #include <boost/algorithm/string/trim.hpp>
 #include <boost/lexical_cast/try_lexical_convert.hpp>
+#include <boost/range/adaptor/transformed.hpp>
 #include <stdexcept>
 
 #include "game/kernel/players.h"
@@ -18,13 +19,8 @@ constexpr std::string_view RankLetters = "A23456789TJQK";
 constexpr std::string_view SuitLetters = "HCDS";
 
 template <class TList, class TWrite>
-std::string Join(const TList& list, std::string_view separator, TWrite write) {
-  std::string text;
-  for (auto& item : list) {
-    if (!text.empty()) text += separator;
-    text += write(item);
-  }
-  return text;
+std::string Join(const TList& list, const char* separator, TWrite write) {
+  return boost::algorithm::join(list | boost::adaptors::transformed(write), separator);
 }
 
 template <class TRead>
@@ -59,9 +55,7 @@ std::string ToDataString(Card card) {
 }
 
 std::string ToDataString(const std::vector<Card>& cards) {
-  std::string text;
-  for (Card card : cards) text += ToDataString(card);
-  return text;
+  return Join(cards, "", [](Card card) { return ToDataString(card); });
 }
 
 std::string ToDataString(const Play& play) { return SeatText(play.seat) + ToDataString(play.card); }
@@ -142,9 +136,7 @@ std::string ToAnalyzingString(const Hand& hand, bool vertical) {
 }
 
 std::string SeedBankIndicesToString(const SeedBankIndices& indices) {
-  std::string text;
-  for (auto index : indices) text += (text.empty() ? "" : ":") + std::to_string(index);
-  return text;
+  return Join(indices, ":", [](std::int32_t index) { return std::to_string(index); });
 }
 
 SeedBankIndices SeedBankIndicesFromString(std::string_view text) {
