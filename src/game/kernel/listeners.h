@@ -28,15 +28,16 @@ class Listeners {
     entries_.push_back({listener.alive_, &listener});
     snapshots_.clear();
   }
+  void AddOnce(Listener& listener) {
+    if (Find(listener) == entries_.end()) Add(listener);
+  }
   // Takes out the first entry of this listener.
-  bool Remove(const Listener& listener) {
+  void Remove(const Listener& listener) {
     auto found = Find(listener);
-    if (found == entries_.end()) return false;
+    if (found == entries_.end()) return;
     entries_.erase(found);
     snapshots_.clear();
-    return true;
   }
-  bool Contains(const Listener& listener) const { return Find(listener) != entries_.end(); }
 
   // Everybody who is a THandler at this moment. It stays as it is while they come and go; who dies is passed over.
   template <class THandler>

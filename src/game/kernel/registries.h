@@ -13,12 +13,23 @@ namespace game {
 // The three channels between a game and everything around it. All deliver inside the call, in the order of
 // registration, to those who were there when the delivery began; all keep the game alive until it is over.
 
+class Registry {
+ public:
+  explicit Registry(Game& game) : game_(game) {}
+
+ protected:
+  std::shared_ptr<const void> KeepAlive() const;
+
+ private:
+  Game& game_;
+};
+
 template <class TAction>
 concept PlayerAction = TAction::NeedsEnabling;
 
-class ActionRegistry {
+class ActionRegistry : Registry {
  public:
-  explicit ActionRegistry(Game& game) : game_(game) {}
+  using Registry::Registry;
 
   // The first action of a type stays.
   template <class TAction>
@@ -46,10 +57,10 @@ class ActionRegistry {
   void DisablePlayerActions();
 
   // Hears every result it can handle, before those who wait for one action.
-  void RegisterHandler(Listener& handler);
+  void RegisterHandler(Listener& handler) { handlers_.AddOnce(handler); }
   template <class TAction>
   void RegisterHandler(IActionHandler<typename TAction::Result>& handler) {
-    AddOnce(actions_[typeid(TAction)].handlers, handler);
+    actions_[typeid(TAction)].handlers.AddOnce(handler);
   }
   void UnregisterHandler(Listener& handler);
 
@@ -82,17 +93,13 @@ class ActionRegistry {
     Listeners handlers;
   };
 
-  static void AddOnce(Listeners& handlers, Listener& handler);
-  std::shared_ptr<const void> KeepAlive() const;
-
-  Game& game_;
   std::unordered_map<std::type_index, Entry> actions_;
   Listeners handlers_;
 };
 
-class EventRegistry {
+class EventRegistry : Registry {
  public:
-  explicit EventRegistry(Game& game) : game_(game) {}
+  using Registry::Registry;
 
   // Who registers twice hears everything twice.
   void RegisterHandler(Listener& handler) { handlers_.Add(handler); }
@@ -105,19 +112,14 @@ class EventRegistry {
   }
 
  private:
-  std::shared_ptr<const void> KeepAlive() const;
-
-  Game& game_;
   Listeners handlers_;
 };
 
-class ViewRegistry {
+class ViewRegistry : Registry {
  public:
-  explicit ViewRegistry(Game& game) : game_(game) {}
+  using Registry::Registry;
 
-  void Register(IView& view) {
-    if (!views_.Contains(view)) views_.Add(view);
-  }
+  void Register(IView& view) { views_.AddOnce(view); }
   void Unregister(IView& view) { views_.Remove(view); }
 
   // Never waits for what a view makes of it.
@@ -132,9 +134,6 @@ class ViewRegistry {
   bool IsWaitCancelled() const { return isWaitCancelled_; }
 
  private:
-  std::shared_ptr<const void> KeepAlive() const;
-
-  Game& game_;
   Listeners views_;
   bool isWaitCancelled_ = false;
 };
