@@ -42,7 +42,7 @@ class HintedSeat : public PlayerController,
   template <class TCommand, class TAnswer>
   void Answer(const TCommand& command, TAnswer answer) {
     base::Context::Current().Post([game = std::weak_ptr(GetGame()), seat = command.controller, answer] {
-      if (auto running = game.lock()) answer(*seat, *running->rules.template GetAddOn<IHint>());
+      if (auto running = game.lock()) answer(*seat, HintOf(*running));
     });
   }
 };

@@ -10,9 +10,7 @@ bool BidTutorialAddOn::ShouldShow() const {
   return GameConfig(game_.config).IsOn(GameConfig::BidTutorialKey) && !appData_.BidTutorialCompleted();
 }
 
-Bid BidTutorialAddOn::GetRecommendedBid() const {
-  return game_.rules.GetAddOn<IHint>()->SuggestBid(Players::SouthSeat);
-}
+Bid BidTutorialAddOn::GetRecommendedBid() const { return HintOf(game_).SuggestBid(Players::SouthSeat); }
 
 void BidTutorialFeature::Register(const Config&, Game& game) {
   game.actions.RegisterHandler<StartTrickAction>(*this);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <stdexcept>
 #include <utility>
 
 #include "game/deal/dealer.h"
@@ -31,21 +30,17 @@ std::shared_ptr<Round> TakeCurrentRound(Game& game) {
   return round;
 }
 
-IHint& HintOf(const Game& game) {
-  auto* hint = game.rules.GetAddOn<IHint>();
-  if (!hint) throw std::logic_error("nobody gives hints in this game");
-  return *hint;
+template <class TAction>
+std::shared_ptr<TAction> Make(Game& game) {
+  if constexpr (std::constructible_from<TAction, Game&>)
+    return std::make_shared<TAction>(game);
+  else
+    return std::make_shared<TAction>();
 }
 
 template <class... TActions>
 void AddActions(Game& game) {
-  auto make = [&]<class TAction>(std::type_identity<TAction>) {
-    if constexpr (std::constructible_from<TAction, Game&>)
-      return std::make_shared<TAction>(game);
-    else
-      return std::make_shared<TAction>();
-  };
-  (game.Register(make(std::type_identity<TActions>())), ...);
+  (game.Register(Make<TActions>(game)), ...);
 }
 
 }  // namespace

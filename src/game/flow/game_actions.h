@@ -74,6 +74,7 @@ class IHint : public IAddOn {
   virtual Bid SuggestBid(std::int32_t seat) = 0;
   virtual Card SuggestCard(std::int32_t seat) = 0;
 };
+inline IHint& HintOf(const Game& game) { return *game.rules.GetAddOn<IHint>(); }
 
 struct BidHintAction : OfGame<IPlayerAction<BidHintInput, BidHintResult>> {
   using OfGame::OfGame;
