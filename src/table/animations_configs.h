@@ -76,8 +76,9 @@ BOOST_DESCRIBE_STRUCT(CardBlockAnimationConfig, (), (shift, duration, swings, so
 struct DragGlowAnimationConfig {
   float startDelay = 0;
   float fadeDuration = 0;
+  std::string reminderSound;  // with the light that comes by itself
 };
-BOOST_DESCRIBE_STRUCT(DragGlowAnimationConfig, (), (startDelay, fadeDuration))
+BOOST_DESCRIBE_STRUCT(DragGlowAnimationConfig, (), (startDelay, fadeDuration, reminderSound))
 
 struct ShadowAnimationConfig {
   float duration = 0;

@@ -410,6 +410,7 @@ void GameView::UpdateGlow(float seconds) {
   glowActivationTimer_ -= glowTimerCooldown;
   SetGlowTimer(false);
   dragGlowShowAnimation_ = FadeGlow(1);
+  around_.soundManager->PlaySoundEffect(configs_.dragGlowAnimationConfig.reminderSound);
 }
 
 std::shared_ptr<ui::TweenAnimation> GameView::FadeGlow(float alpha) {

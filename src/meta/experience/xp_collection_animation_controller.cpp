@@ -1,5 +1,6 @@
 #include "meta/experience/xp_collection_animation_controller.h"
 
+#include "ui/sounds.h"
 #include "ui/widgets/if_alive.h"
 
 namespace meta {
@@ -52,9 +53,15 @@ void XpCollectionAnimationController::ResetElements() {
 }
 
 void XpCollectionAnimationController::ReleaseParticles() {
+  arrivals_ = 0;
   particlesContainer->SetWorldPosition(medal->Object().WorldPosition());
   attractor->Object().SetWorldPosition(attractorTarget->WorldPosition());
   particles->Object().SetActive(true);
+}
+
+void XpCollectionAnimationController::SendParticlesReachTargetAction() {
+  if (arrivals_ < arrivalSounds.size()) ui::PlaySound(arrivalSounds[arrivals_++]);
+  ParticlesReachedTarget();
 }
 
 void XpCollectionAnimationController::AppendParticles(engine::Timeline& sequence) {

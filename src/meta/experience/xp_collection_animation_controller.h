@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "device/sound/sound_effect_player.h"
 #include "engine/movement/particles.h"
@@ -19,6 +20,7 @@ class XpCollectionAnimationController : public engine::Component {
   engine::Ref<engine::Text> xpText;
   engine::Ref<engine::Text> continueText;
   engine::Ref<device::SoundEffectPlayer> soundEffectPlayer;
+  std::vector<std::string> arrivalSounds;  // of the first that arrive, each its own
   engine::Ref<ui::DarkenerController> darkener;
   // ---- The player's level, lifted over the dark ground meanwhile
   engine::Ref<engine::Canvas> xpIconCanvas;
@@ -52,7 +54,7 @@ class XpCollectionAnimationController : public engine::Component {
   void ForceEnd();
   base::Task<> SkipAnimationTask() const;
   void MakeXpIconOverlay(bool overlay);
-  void SendParticlesReachTargetAction() { ParticlesReachedTarget(); }
+  void SendParticlesReachTargetAction();
 
  protected:
   void Created() override;
@@ -66,6 +68,7 @@ class XpCollectionAnimationController : public engine::Component {
   void AppendClosing(engine::Timeline& sequence);
   void InsertSounds(engine::Timeline& sequence);
 
+  std::size_t arrivals_ = 0;
   engine::Vector2 medalContainerPosition_;
   engine::Vector2 continueTextPosition_;
   engine::TimelinePtr collectionSequence_;
@@ -73,8 +76,8 @@ class XpCollectionAnimationController : public engine::Component {
   base::Subscription darkenerTap_;
 };
 BOOST_DESCRIBE_STRUCT(XpCollectionAnimationController, (engine::Component),
-                      (screenContainer, medalContainer, medal, xpText, continueText, soundEffectPlayer, darkener,
-                       xpIconCanvas, xpIconRaycaster, xpIconHalo, particles, particlesContainer, attractor,
+                      (screenContainer, medalContainer, medal, xpText, continueText, soundEffectPlayer,
+                       arrivalSounds, darkener, xpIconCanvas, xpIconRaycaster, xpIconHalo, particles, particlesContainer, attractor,
                        attractorTarget, backgroundFadeDuration, elementsFadeInDuration, medalFadeOutDuration,
                        delayToShowElements, delayToParticles, delayToFadeXp, delayToClose, medalContainerYOffset,
                        continueTextYOffset, medalEndScale, showEase, particleSoundPosition, collectionSoundPosition))

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "ui/sounds.h"
+
 namespace meta {
 
 RewardedAdItemProvider::RewardedAdItemProvider(ads::IAdManager& adManager, std::string_view itemType,
@@ -19,7 +21,10 @@ base::Task<ads::AdShowResult> RewardedAdItemProvider::RequestRewardedItem() {
 base::Task<ads::AdShowResult> RewardedAdItemProvider::Request() {
   auto result = adManager_.ShowRewardedVideo(rewardedPlacement_);
   // Nobody goes without for the lack of an ad.
-  if (!result.wasShown || co_await result.task) onItemReceivedAction_(itemType_);
+  if (!result.wasShown || co_await result.task) {
+    onItemReceivedAction_(itemType_);
+    ui::PlaySound("hint_received");
+  }
   co_return result;
 }
 

@@ -182,6 +182,7 @@ void DefaultViewLogic::OnCommand(const game::ChangeHandCommand& command) {
 }
 
 base::Task<> DefaultViewLogic::ChangeHandStart(game::ChangeHandCommand command, Token token) {
+  intent_->soundManager.PlaySoundEffect("power_up");
   for (const auto seat : Players::Seats) {
     co_await seats_.PlayerIcon(seat).HideTargetBidTooltip();
     if (token.IsCancelled()) co_return;

@@ -28,11 +28,14 @@ base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command,
   DestroyGameView();
   const base::CancellationSource skipping;
   const auto intent = CreateRoundResultIntent(command.gameResult, command.result, command.scoreResult, false, skipping);
+  // The table stays dark from here to the results, or it would blink between the popups.
+  elements_.darkenerController->ShowDarkener();
   co_await navigation_.Push<RoundCompletePopup>({skipping})->CloseTask();
   if (token.IsCancelled()) co_return;
   co_await ShowInterstitial("game_end");
   if (token.IsCancelled()) co_return;
   const auto popup = navigation_.Push<RoundResultPopup>(intent).Keep();
+  elements_.darkenerController->HideDarkener();
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
   switch (popup->CloseResult()) {
@@ -62,6 +65,7 @@ base::Task<> DefaultViewLogic::LastRoundFinished(game::GameResult gameResult, To
                                               gameResult.RoundScoreResults()->back(), true, skipping);
   experience_->ProcessLeaderboardsOnGameFinish(config_, intent.roundNumber, HasWonGame(gameResult), afterGameQueue_);
   intent_->analytics.SendGameEndAnimationEvent();
+  elements_.darkenerController->ShowDarkener();  // until the next game, or this round once more
   co_await navigation_.Push<RoundCompletePopup>({skipping})->CloseTask();
   if (token.IsCancelled()) co_return;
   // Nobody is asked for a rating right after an advertisement.
@@ -101,9 +105,10 @@ base::Task<> DefaultViewLogic::ProcessWinFlow() {
   co_await afterGameScheduler_.AsyncWaitCompletion();
   if (!darkener) co_return;
   darkener->RemoveAllDarkenerButtonListeners();
-  co_await darkener->HideDarkener()->Ended();
-  if (auto* rating = intent_->rateUsFlowController; rating && Kept::IsAlive())
-    co_await meta::RateUsFlowExt::ShowPopupsFlow(*rating, navigation_, intent_->zendeskManager, intent_->analytics);
+  const auto hidden = darkener->HideDarkener()->Ended();
+  auto* rating = intent_->rateUsFlowController;
+  if (!rating || !rating->WillShowRateUs()) co_return co_await hidden;
+  co_await meta::RateUsFlowExt::ShowPopupsFlow(*rating, navigation_, intent_->zendeskManager, intent_->analytics);
 }
 
 }  // namespace table

@@ -85,6 +85,8 @@ base::Task<> DefaultViewLogic::StartRound(game::StartRoundCommand command, Token
 
 base::Task<> DefaultViewLogic::ReplayRound(game::ReplayRoundCommand command, Token token) {
   afterGameQueue_.Clear();
+  intent_->soundManager.PlaySoundEffect("power_up");
+  elements_.darkenerController->HideDarkener();  // the game's result has left it
   DestroyGameView();
   SetUpRound();
   if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);

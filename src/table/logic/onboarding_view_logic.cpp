@@ -122,7 +122,9 @@ base::Task<> OnboardingViewLogic::PlayCard(game::PlayCommand command, Token toke
   HideOpenedTooltip();
   co_await default_->PlayCard(std::move(command), token);
   if (token.IsCancelled()) co_return;
-  if (spadesBroken) co_await ShowTooltipWithTapToClose(elements_.spades, token);
+  if (!spadesBroken) co_return;
+  SetLesson("table.spades_broken");
+  co_await ShowTooltipWithTapToClose(elements_.spades, token);
 }
 
 base::Task<> OnboardingViewLogic::TrickFinished(game::TrickFinishCommand command, Token token) {
@@ -136,7 +138,14 @@ base::Task<> OnboardingViewLogic::TrickFinished(game::TrickFinishCommand command
 base::Task<> OnboardingViewLogic::GameFinished(game::GameFinishedCommand command, Token token) {
   elements_.skip->Object().SetActive(false);
   SetLesson("");
-  co_await default_->navigation_.Push<ui::OnboardingCompletePopup>()->CloseTask();
+  const auto popup = default_->navigation_.Push<ui::OnboardingCompletePopup>();
+  const auto closed = popup->CloseTask();
+  // Once the table is dark. What the popup leaves behind is empty, as the next game begins.
+  co_await base::Delay(popup->appearDuration);
+  if (token.IsCancelled()) co_return;
+  default_->DestroyGameView();
+  default_->Seats().SetActivePlayerIcons(false);
+  co_await closed;
   if (token.IsCancelled()) co_return;
   default_->LeaveGame();
   default_->intent_->newGame(HasWonGame(command.gameResult) ? "Game_end_win" : "Game_end_lose");

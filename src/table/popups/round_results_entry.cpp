@@ -130,6 +130,9 @@ engine::TimelinePtr RoundResultsEntry::ScoreSequence(const RoundResultsTeam& tea
   auto& number = team.totalScore->Object();
   auto& light = team.totalScoreHighlight->Object();
   const float largest = 1 + float(steps + 2) * delta;
+  // Once for both teams, as the haptics.
+  if (hapticManager && steps > 0)
+    sequence->Append(IfAlive(*this, [this, &soundManager] { soundManager.PlaySoundEffect(totalScoreSound); }));
   sequence->Append(FadeTo(*team.totalScoreHighlight, 1, elementFadeInDuration));
   sequence->Join(ScaleTo(number, largest, elementFadeInDuration));
   sequence->Join(ScaleTo(light, largest, elementFadeInDuration));
@@ -169,6 +172,7 @@ void RoundResultsEntry::AppendStep(engine::Timeline& sequence, const RoundResult
 void RoundResultsEntry::DisableSounds() {
   addedScoreSound.clear();
   summedScoreSound.clear();
+  totalScoreSound.clear();
 }
 
 }  // namespace table

@@ -56,6 +56,7 @@ class RoundResultsEntry : public engine::Component {
   engine::Easing addedScoreSequenceEasing = engine::Ease::Linear;
   std::string addedScoreSound;
   std::string summedScoreSound;
+  std::string totalScoreSound;  // when all points have arrived
 
   void SetupUs(std::int32_t score, std::int32_t totalScore, bool nilSecured = false, bool nilBroken = false,
                bool sandbagPenalty = false) {
@@ -91,6 +92,6 @@ class RoundResultsEntry : public engine::Component {
 BOOST_DESCRIBE_STRUCT(RoundResultsEntry, (engine::Component),
                       (entryBackground, entryHeader, us, them, elementFadeInDuration, addedScoreFadeInDuration,
                        addedScoreStartYPos, addedScoreWaitYPos, maxAddedTotalScore, scaleIncreaseFactor,
-                       addedScoreSequenceEasing, addedScoreSound, summedScoreSound))
+                       addedScoreSequenceEasing, addedScoreSound, summedScoreSound, totalScoreSound))
 
 }  // namespace table

@@ -9,7 +9,7 @@ using engine::FadeTo;
 engine::TimelinePtr DarkenerController::ShowDarkener() {
   auto sequence = engine::MakeSequence();
   sequence->Append(IfAlive(*this, [this] {
-    darkenerCanvasGroup->alpha = 0;
+    if (!IsDarkenerActive()) darkenerCanvasGroup->alpha = 0;
     darkenerCanvasGroup->Object().SetActive(true);
   }));
   sequence->Append(FadeTo(*darkenerCanvasGroup, 1, backgroundFadeDuration));
