@@ -3,6 +3,7 @@
 #include "engine/testing/engine_test.h"
 #include "engine/texts/texts.h"
 #include "table/panels/players_icons_emoji_animator.h"
+#include "table/panels/score_element.h"
 #include "table/testing/popup_scene.h"
 
 namespace table {
@@ -122,6 +123,19 @@ TEST_F(PanelsTest, ASeatTellsOfItsNil) {
   EXPECT_FALSE(icon.nilTag->IsActiveSelf());
   StepUntil(icon.EnableBidText(false));
   EXPECT_EQ(icon.bidContainerCanvasGroup->alpha, 1);
+}
+
+TEST_F(PanelsTest, TheTargetTellsWhatItIs) {
+  auto& target = *scene_->hud->FindChild("Area/Target");
+  target.Get<ScoreElement>().SetScore(500);
+  Step();
+  TapOn(target);
+  StepFor(0.5);
+  const auto* bubble = target.FindChild("Tooltip/Bubble");
+  EXPECT_TRUE(bubble->IsActive());
+  EXPECT_EQ(bubble->FindChild("Label")->Get<engine::Text>().text, "Reach 500 points\nto win the game");
+  StepFor(4);
+  EXPECT_FALSE(bubble->IsActive());
 }
 
 TEST_F(PanelsTest, ATeamSeesWhatItsBidWasWorth) {
