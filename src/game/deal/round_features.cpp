@@ -16,8 +16,7 @@ namespace game {
 namespace {
 
 std::int32_t RoundsPlayed(const Game& game) {
-  auto* rounds = GameModel(*game.model).Rounds();
-  return rounds ? static_cast<std::int32_t>(rounds->size()) : 0;
+  return static_cast<std::int32_t>(GameModel(*game.model).Rounds()->size());
 }
 
 std::shared_ptr<BotHintConfig> WithFullBids(const IBotHintConfig& table) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -21,6 +22,9 @@ class KeyContainer {
     std::string key;
     Value value;
   };
+
+  KeyContainer() = default;
+  KeyContainer(std::initializer_list<Entry> entries) : entries_(entries) {}
 
   void Set(std::string_view key, Value value);
   void Add(std::string_view key, Value value);  // throws when the key is there

@@ -18,6 +18,9 @@ std::vector<Card> CardsThat(const Hand& hand, Test test) {
 
 std::int32_t Over(std::int32_t tricks, std::int32_t bid) { return std::max(0, tricks - bid); }
 
+// Of a seat or a team, up to and including that round.
+std::int32_t AllBagsOf(const auto* result) { return result ? result->carriedBags + result->bags : 0; }
+
 // A seat without a contract counts as having bid nil.
 Bid BidOf(std::int32_t seat, const Round& round) {
   auto* contract = round.GetContract(seat);
@@ -144,32 +147,20 @@ Bid CoreAddOn::GetTeamBid(std::int32_t team, const Round& round) const {
   return Bid(sum);
 }
 
-void CoreAddOn::Add(const Round& round, Standing& standing) const {
-  auto& [seats, teams] = standing;
+RoundResult CoreAddOn::ResultAfter(const RoundResult& last, const Round& round) const {
   auto taken = TakenTricks(round);
-  for (std::int32_t team : Players::TwoTeams) {
-    std::int32_t teamTricks = 0;
-    for (std::int32_t seat : Players::MembersOf(team)) {
-      std::int32_t bags = Over(taken[seat], BidOf(seat, round).Value());
-      seats[seat] = {taken[seat], bags, seats[seat].allBags + bags};
-      teamTricks += taken[seat];
-    }
-    std::int32_t bags = Over(teamTricks, GetTeamBid(team, round).Value());
-    teams[team] = {teamTricks, bags, teams[team].allBags + bags};
-  }
-}
-
-RoundResult CoreAddOn::ResultOf(const Round& round, const Standing& standing) {
-  auto& [seats, teams] = standing;
   RoundResult result;
-  result.teamResults.reserve(Players::TwoTeams.size());
   for (std::int32_t team : Players::TwoTeams) {
-    auto& theirs = result.teamResults.emplace_back(
-        TeamRoundResult{team, {}, teams[team].bags, teams[team].allBags - teams[team].bags});
-    theirs.players.reserve(Players::MembersOf(team).size());
-    for (std::int32_t seat : Players::MembersOf(team))
-      theirs.players.push_back(
-          {seat, BidOf(seat, round), seats[seat].tricks, seats[seat].bags, seats[seat].allBags - seats[seat].bags});
+    auto* before = last.GetResult(team);
+    TeamRoundResult theirs{.team = team, .players = {}, .carriedBags = AllBagsOf(before)};
+    for (std::int32_t seat : Players::MembersOf(team)) {
+      auto bid = BidOf(seat, round);
+      theirs.players.push_back({seat, bid, taken.at(seat), Over(taken.at(seat), bid.Value()),
+                                AllBagsOf(before ? before->GetPlayerResult(seat) : nullptr)});
+    }
+    auto sum = theirs.Sum();
+    theirs.bags = Over(sum.tricks, sum.bid.Value());
+    result.teamResults.push_back(std::move(theirs));
   }
   return result;
 }
@@ -177,20 +168,19 @@ RoundResult CoreAddOn::ResultOf(const Round& round, const Standing& standing) {
 RoundResult CoreAddOn::GetRoundResult(const Round& round) const {
   const auto& rounds = *Remembered().Rounds();
   auto found = std::ranges::find(rounds, &round, [](auto& one) { return one.get(); });
-  Standing standing;
+  RoundResult last;
   if (found != rounds.end())
-    for (auto earlier = rounds.begin(); earlier != found; ++earlier) Add(**earlier, standing);
-  Add(round, standing);
-  return ResultOf(round, standing);
+    for (auto earlier = rounds.begin(); earlier != found; ++earlier) last = ResultAfter(last, **earlier);
+  return ResultAfter(last, round);
 }
 
 std::vector<RoundResult> CoreAddOn::GetFinishedRoundResults() const {
   std::vector<RoundResult> finished;
-  Standing standing;
+  RoundResult last;
   if (auto* rounds = Remembered().Rounds())
     for (auto& round : *rounds) {
-      Add(*round, standing);
-      if (IsRoundFinished(*round)) finished.push_back(ResultOf(*round, standing));
+      last = ResultAfter(last, *round);
+      if (IsRoundFinished(*round)) finished.push_back(last);
     }
   return finished;
 }

@@ -94,23 +94,11 @@ class CoreAddOn : public ISpadesCoreAddOn {
   virtual bool IsTrump(Card card) const { return card.suit == TrumpSuit(); }
 
  private:
-  struct Count {
-    std::int32_t tricks = 0;
-    std::int32_t bags = 0;
-    std::int32_t allBags = 0;  // up to and including this round
-  };
-  // How the seats and teams stand after one round more and more.
-  struct Standing {
-    std::array<Count, Players::PlayerCount> seats;
-    std::array<Count, 2> teams;
-  };
-
   GameModel Remembered() const { return GameModel(*game_.model); }
   // The tricks that each seat took in the round.
   std::array<std::int32_t, Players::PlayerCount> TakenTricks(const Round& round) const;
-  void Add(const Round& round, Standing& standing) const;
-  // Of the round added last.
-  static RoundResult ResultOf(const Round& round, const Standing& standing);
+  // What a round comes to, given the one before it: bags are carried on.
+  RoundResult ResultAfter(const RoundResult& last, const Round& round) const;
 
   Game& game_;
   game::SuitComparer suitComparer_;

@@ -17,11 +17,7 @@ bool HasBrokenTen(const PlayerRoundResult& result) { return HasBidTen(result) &&
 
 }  // namespace
 
-KeyContainer TeamBidRule::ScoreDetails(const TeamRoundResult& team) const {
-  KeyContainer details;
-  details.Set("bid_score", Score(team));
-  return details;
-}
+KeyContainer TeamBidRule::ScoreDetails(const TeamRoundResult& team) const { return {{"bid_score", Score(team)}}; }
 
 bool OverTrickBonusRule::IsApplicable(const PlayerRoundResult& result) const {
   auto over = result.tricks - result.bid.Value();
@@ -77,9 +73,7 @@ KeyContainer NilRule::ScoreDetails(const TeamRoundResult& team) const {
   TeamRoundScoreResult::PointsBySeat points;
   for (auto& player : team.players)
     if (IsApplicable(player)) points[player.seat] = points_;
-  KeyContainer details;
-  details.Set("nil_score", std::move(points));
-  return details;
+  return {{"nil_score", std::move(points)}};
 }
 
 // Only the bags carried from earlier rounds are reduced to what is left over from their penalties.
@@ -90,11 +84,7 @@ bool SandBagRule::IsApplicable(const TeamRoundResult& team) const { return OpenB
 std::int32_t SandBagRule::Score(const TeamRoundResult& team) const {
   return OpenBags(team) / sandBagLimit_ * deduction_;
 }
-KeyContainer SandBagRule::ScoreDetails(const TeamRoundResult& team) const {
-  KeyContainer details;
-  details.Set("bag_penalty", Score(team));
-  return details;
-}
+KeyContainer SandBagRule::ScoreDetails(const TeamRoundResult& team) const { return {{"bag_penalty", Score(team)}}; }
 std::int32_t SandBagRule::CarriedBagAmountAfterPenalty(const TeamRoundResult& team) const {
   return OpenBags(team) % sandBagLimit_;
 }

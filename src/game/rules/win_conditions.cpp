@@ -18,11 +18,7 @@ std::optional<Totals> TotalsOf(const Game& game) {
   return scores ? std::optional(scores->TotalScores()) : std::nullopt;
 }
 
-KeyContainer WonBy(std::int32_t team) {
-  KeyContainer result;
-  result.Set("winner", team);
-  return result;
-}
+KeyContainer WonBy(std::int32_t team) { return {{"winner", team}}; }
 
 KeyContainer WonByHighest(const Totals& totals) {
   return WonBy(static_cast<std::int32_t>(std::distance(totals.begin(), std::ranges::max_element(totals))));
