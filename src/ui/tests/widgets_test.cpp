@@ -138,6 +138,11 @@ TEST_F(WidgetsTest, TabsTellOnlyOfChanges) {
   tabs.ToggleTab(false);
   tabs.ToggleTab(false);
   EXPECT_EQ(told, "left ");
+
+  const auto haptics = std::make_shared<CountingHaptics>();
+  GetContext().Set<device::IHapticFeedbackProvider>(haptics);
+  TapOn(*tabs.Object().FindChild("Right"));
+  EXPECT_EQ(haptics->count, 1);
 }
 
 TEST_F(WidgetsTest, TheNewestAnimationOfATooltipDecides) {
