@@ -2,20 +2,7 @@
 
 #include <algorithm>
 
-#include "game/kernel/players.h"
-
 namespace game {
-namespace {
-
-constexpr std::int32_t Ten = 10;
-
-bool HasBidTen(const PlayerRoundResult& result) {
-  return result.seat == Players::SouthSeat && result.bid.Value() == Ten;
-}
-bool HasMadeTen(const PlayerRoundResult& result) { return HasBidTen(result) && result.tricks == Ten; }
-bool HasBrokenTen(const PlayerRoundResult& result) { return HasBidTen(result) && result.tricks < Ten; }
-
-}  // namespace
 
 KeyContainer TeamBidRule::ScoreDetails(const TeamRoundResult& team) const { return {{"bid_score", Score(team)}}; }
 
@@ -30,33 +17,8 @@ std::int32_t OverTrickBonusRule::Score(const PlayerRoundResult& result) const {
 bool MakeContractRule::IsApplicable(const PlayerRoundResult& result) const {
   return result.tricks >= result.bid.Value() && !result.bid.IsNil();
 }
-std::int32_t MakeContractRule::Score(const PlayerRoundResult& result) const {
-  return result.bid.Value() * bonusPerTrick_;
-}
-
 bool BreakContractRule::IsApplicable(const PlayerRoundResult& result) const {
   return result.tricks < result.bid.Value();
-}
-std::int32_t BreakContractRule::Score(const PlayerRoundResult& result) const {
-  return result.bid.Value() * deductionPerTrick_;
-}
-
-std::int32_t TenForTwoHundredRule::Score(const PlayerRoundResult& result) const {
-  return HasMadeTen(result) ? bonus_ : MakeContractRule::Score(result);
-}
-std::int32_t TenForTwoHundredRule::Score(const TeamRoundResult& team) const {
-  auto score = Score(team.Sum());
-  auto* south = team.GetPlayerResult(Players::SouthSeat);
-  return south && HasMadeTen(*south) ? score + std::max(0, bonus_ - MakeContractRule::Score(*south)) : score;
-}
-
-std::int32_t BreakingTenForTwoHundredRule::Score(const PlayerRoundResult& result) const {
-  return HasBrokenTen(result) ? deduction_ : BreakContractRule::Score(result);
-}
-std::int32_t BreakingTenForTwoHundredRule::Score(const TeamRoundResult& team) const {
-  auto score = Score(team.Sum());
-  auto* south = team.GetPlayerResult(Players::SouthSeat);
-  return south && HasBrokenTen(*south) ? score - std::max(0, BreakContractRule::Score(*south) - deduction_) : score;
 }
 
 bool NilRule::IsApplicable(const PlayerRoundResult& result) const {

@@ -2,6 +2,7 @@
 #include <cstdint>
 
 #include "game/kernel/containers.h"
+#include "game/kernel/players.h"
 #include "game/model/results.h"
 
 // What a team's round is worth: the sum of all rules that apply to it.
@@ -42,55 +43,51 @@ class OverTrickBonusRule : public TeamBidRule {
   std::int32_t overTrickLimit_;
 };
 
-class MakeContractRule : public TeamBidRule {
+// Pays for each trick of the bid, whatever was taken.
+class ContractRule : public TeamBidRule {
  public:
-  explicit MakeContractRule(std::int32_t bonusPerTrick) : bonusPerTrick_(bonusPerTrick) {}
+  explicit ContractRule(std::int32_t pointsPerTrick) : pointsPerTrick_(pointsPerTrick) {}
 
   using TeamBidRule::IsApplicable, TeamBidRule::Score;
-  bool IsApplicable(const PlayerRoundResult& result) const override;
-  std::int32_t Score(const PlayerRoundResult& result) const override;
+  std::int32_t Score(const PlayerRoundResult& result) const override { return result.bid.Value() * pointsPerTrick_; }
 
  private:
-  std::int32_t bonusPerTrick_;
+  std::int32_t pointsPerTrick_;
 };
 
-class BreakContractRule : public TeamBidRule {
- public:
-  explicit BreakContractRule(std::int32_t deductionPerTrick) : deductionPerTrick_(deductionPerTrick) {}
-
-  using TeamBidRule::IsApplicable, TeamBidRule::Score;
+struct MakeContractRule : ContractRule {
+  using ContractRule::ContractRule, ContractRule::IsApplicable;
   bool IsApplicable(const PlayerRoundResult& result) const override;
-  std::int32_t Score(const PlayerRoundResult& result) const override;
+};
 
- private:
-  std::int32_t deductionPerTrick_;
+struct BreakContractRule : ContractRule {
+  using ContractRule::ContractRule, ContractRule::IsApplicable;
+  bool IsApplicable(const PlayerRoundResult& result) const override;
 };
 
 // A bid of exactly ten has a price of its own. It is asked of the person's seat and, since a team's sum carries the
 // team's number for a seat, of the person's team; the opponents never get it.
-class TenForTwoHundredRule : public MakeContractRule {
+template <class TContractRule>
+class TenRule : public TContractRule {
  public:
-  TenForTwoHundredRule(std::int32_t bonus, std::int32_t bonusPerTrick)
-      : MakeContractRule(bonusPerTrick), bonus_(bonus) {}
+  TenRule(std::int32_t price, std::int32_t pointsPerTrick) : TContractRule(pointsPerTrick), price_(price) {}
 
-  std::int32_t Score(const TeamRoundResult& team) const override;
-  std::int32_t Score(const PlayerRoundResult& result) const override;
+  std::int32_t Score(const TeamRoundResult& team) const override {
+    auto* south = team.GetPlayerResult(Players::SouthSeat);
+    return Score(team.Sum()) + (south ? Score(*south) - TContractRule::Score(*south) : 0);
+  }
+  std::int32_t Score(const PlayerRoundResult& result) const override {
+    constexpr std::int32_t Ten = 10;
+    bool isTen = result.seat == Players::SouthSeat && result.bid.Value() == Ten && result.tricks <= Ten &&
+                 TContractRule::IsApplicable(result);
+    return isTen ? price_ : TContractRule::Score(result);
+  }
 
  private:
-  std::int32_t bonus_;
+  std::int32_t price_;
 };
-
-class BreakingTenForTwoHundredRule : public BreakContractRule {
- public:
-  BreakingTenForTwoHundredRule(std::int32_t deduction, std::int32_t deductionPerTrick)
-      : BreakContractRule(deductionPerTrick), deduction_(deduction) {}
-
-  std::int32_t Score(const TeamRoundResult& team) const override;
-  std::int32_t Score(const PlayerRoundResult& result) const override;
-
- private:
-  std::int32_t deduction_;
-};
+using TenForTwoHundredRule = TenRule<MakeContractRule>;
+using BreakingTenForTwoHundredRule = TenRule<BreakContractRule>;
 
 // Judges each nil bidder alone.
 class NilRule : public ITeamScoreRule {
