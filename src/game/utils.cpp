@@ -5,13 +5,13 @@
 
 namespace game {
 
-OrderTable<Rank> Utils::RankOrder() {
-  OrderTable<Rank> order{{Rank::Ace, 14}};
+RankComparer Utils::RankOrder() {
+  RankComparer order{{Rank::Ace, 14}};
   for (int rank = 2; rank <= 13; ++rank) order.Set(static_cast<Rank>(rank), rank);
   return order;
 }
 
-OrderTable<Suit> Utils::SuitOrder() {
+SuitComparer Utils::SuitOrder() {
   return {{Suit::Diamonds, 1}, {Suit::Clubs, 2}, {Suit::Hearts, 3}, {Suit::Spades, 4}};
 }
 

@@ -20,8 +20,8 @@ struct Utils {
   }
 
   // Ace high; diamonds, clubs, hearts, spades.
-  static OrderTable<Rank> RankOrder();
-  static OrderTable<Suit> SuitOrder();
+  static RankComparer RankOrder();
+  static SuitComparer SuitOrder();
   static CardComparer StandardCardComparer() { return {RankOrder(), SuitOrder()}; }
 
   static std::string CardToDebugString(Card card);  // T♠
