@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <string>
+#include <utility>
 
 #include "game/rules/core_add_on.h"
 
@@ -24,16 +25,14 @@ std::string CodesOf(const game::Hand* hand, bool isVisible) {
   return codes;
 }
 
-void AddBids(std::vector<PlayerBase>& players, const game::Game& game) {
+// Only who bids looks back at other rounds: choosing a card costs the same however long the game has lasted.
+void AddBidHistory(std::vector<PlayerBase>& players, const game::Game& game) {
   const auto& rounds = *game::GameModel(*game.model).Rounds();
-  for (PlayerBase& player : players) player.bidHistory.reserve(rounds.size());
-  for (const auto& round : rounds) {
-    const game::Auction* auction = round->Auction();
-    if (!auction) continue;
-    for (const game::Contract& contract : auction->contracts) {
-      PlayerBase& player = players.at(static_cast<std::size_t>(contract.seat));
-      player.bidHistory.push_back(contract.bid.Value());
-      if (round == rounds.back()) player.bid = contract.bid.Value();
+  for (PlayerBase& player : players) {
+    player.bidHistory.reserve(rounds.size());
+    for (const auto& round : rounds) {
+      const game::Contract* contract = round->GetContract(player.seat);
+      if (contract) player.bidHistory.push_back(contract->bid.Value());
     }
   }
 }
@@ -56,11 +55,12 @@ void AddTrick(std::vector<PlayerBase>& players, const game::Trick& trick, const 
 }
 
 template <class TState>
-TState StateFor(std::int32_t thisSeat, const game::Game& game, const SpadesOptions& options) {
+TState StateFor(std::int32_t thisSeat, std::vector<PlayerBase> players, const game::Game& game,
+                const SpadesOptions& options) {
   TState state;
   state.options = options;
   state.trumpSuit = StateConvertHelper::ToBotSuit(CoreOf(game).TrumpSuit());
-  state.players = StateConvertHelper::GetPlayers(thisSeat, game);
+  state.players = std::move(players);
   state.player = state.players.at(static_cast<std::size_t>(thisSeat));
   return state;
 }
@@ -89,8 +89,8 @@ std::vector<PlayerBase> StateConvertHelper::GetPlayers(std::int32_t thisSeat, co
     PlayerBase& player = players[static_cast<std::size_t>(seat)];
     player.seat = seat;
     player.hand = CodesOf(round->GetHand(seat), seat == thisSeat);
+    if (const game::Contract* contract = round->GetContract(seat)) player.bid = contract->bid.Value();
   }
-  AddBids(players, game);
   if (const auto* tricks = round->Tricks()) {
     for (const game::Trick& trick : *tricks) AddTrick(players, trick, core);
   }
@@ -108,7 +108,9 @@ std::int32_t StateConvertHelper::GetHighestBid(std::int32_t seat, const game::Ga
 
 StateConvertHelper::BidState StateConvertHelper::GetBidState(std::int32_t thisSeat, const game::Game& game,
                                                              const SpadesOptions& options) {
-  auto state = StateFor<BidState>(thisSeat, game, options);
+  auto players = GetPlayers(thisSeat, game);
+  AddBidHistory(players, game);
+  auto state = StateFor<BidState>(thisSeat, std::move(players), game, options);
   state.dealerSeat = CoreOf(game).GetCurrentRound()->Dealer();
   state.hand = Hand(state.player.hand);
   const std::int32_t highest = GetHighestBid(thisSeat, game);
@@ -120,7 +122,7 @@ StateConvertHelper::BidState StateConvertHelper::GetBidState(std::int32_t thisSe
 StateConvertHelper::CardState StateConvertHelper::GetCardState(std::int32_t thisSeat, const game::Game& game,
                                                                const SpadesOptions& options) {
   const auto& core = CoreOf(game);
-  auto state = StateFor<CardState>(thisSeat, game, options);
+  auto state = StateFor<CardState>(thisSeat, GetPlayers(thisSeat, game), game, options);
   state.cardsPlayed.reserve(state.player.playedCards.size());
   for (const PlayedCard& played : state.player.playedCards) state.cardsPlayed.push_back(played.cardPlayed);
   state.legalCards = ToBotCards(core.AvailableCards(thisSeat));

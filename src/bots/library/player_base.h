@@ -16,7 +16,7 @@ struct PlayerBase {
   bool IsActivelyPlaying() const { return bid != -3 && !folded; }
 
   int bid = 0;
-  std::vector<int> bidHistory;  // in earlier rounds
+  std::vector<int> bidHistory;  // of all rounds, if the question is about a bid
   std::string cardsTaken;
   bool folded = false;
   std::int64_t gameScore = 0;
