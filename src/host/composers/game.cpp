@@ -3,26 +3,13 @@
 #include "game/flow/tram_feature.h"
 
 namespace host {
-namespace {
-
-// Without word from afar, both opponents err alike.
-template <class T>
-T Errors(std::int32_t opponents, std::int32_t partner) {
-  T table;
-  table.leftHandOpponent = table.rightHandOpponent = game::HintConfigUtils::WithErrorChance(opponents);
-  table.partner = game::HintConfigUtils::WithErrorChance(partner);
-  table.player = game::HintConfigUtils::AlwaysOptimal();
-  return table;
-}
-
-}  // namespace
 
 DifficultyAdjustmentComposer::DifficultyAdjustmentComposer(liveops::IRemoteConfigProvider& remoteConfig,
                                                            foundation::ILoggerFactory& loggerFactory, game::ISave& save,
                                                            const game::ISettings& settings)
-    : config(remoteConfig, game::DynamicDifficultyConfig{}),
-      normal(remoteConfig, Errors<game::BotHintConfig>(30, 30)),
-      hard(remoteConfig, Errors<game::BotHardHintConfig>(10, 0)),
+    : config(remoteConfig),
+      normal(remoteConfig),
+      hard(remoteConfig),
       manager(config, normal, hard, save, settings, &loggerFactory.GetLogger({"DDA"})) {}
 
 NavigationComposer::NavigationComposer(ui::ResourcesNavigationScreen& itsNavigation, ui::ScreenManager& screenManager,
