@@ -101,7 +101,9 @@ TEST_F(ApplicationTest, TheShippedSettingsMakeTheGameWholeWithoutANetwork) {
   auto& settings = host.RemoteConfigProvider();
   EXPECT_TRUE(settings.Get<game::XpConfig>()->enabled);
   EXPECT_TRUE(settings.Get<game::AvatarsCustomisationConfig>()->enabled);
-  EXPECT_TRUE(settings.Get<game::DynamicDifficultyConfig>()->enabled);
+  const auto difficulty = settings.Get<game::DynamicDifficultyConfig>();
+  EXPECT_TRUE(difficulty->enabled);
+  EXPECT_LE(difficulty->avgGamesNumber, difficulty->minGamesPlayed) << "the opponents would follow later than promised";
   EXPECT_TRUE(settings.Get<game::RateUsFlowConfig>()->enabled);
   EXPECT_TRUE(settings.Get<game::HapticConfig>()->enabled);
   EXPECT_TRUE(settings.Get<game::TramConfig>()->enabled);
