@@ -267,7 +267,7 @@ TEST_F(TablePopupsTest, AGameEndsInJoyOrInComfort) {
   EXPECT_EQ(popup->crowns[0]->alpha, 1) << "the celebration goes on by itself";
   EXPECT_THAT(scene_->sounds.played, ::testing::IsSupersetOf({"crown", "trumpets", "tomato"}));
   const auto kept = popup.Keep();
-  TapOnChild(*popup, "Footer/NewGame");
+  TapOnChild(*popup, "Buttons/Footer/NewGame");
   StepFor(0.1);
   EXPECT_FALSE(popup);
   EXPECT_EQ(kept->CloseResult(), GameResultPopup::Result::NewGame);
