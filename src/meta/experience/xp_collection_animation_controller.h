@@ -20,7 +20,7 @@ class XpCollectionAnimationController : public engine::Component {
   engine::Ref<engine::Text> xpText;
   engine::Ref<engine::Text> continueText;
   engine::Ref<device::SoundEffectPlayer> soundEffectPlayer;
-  std::vector<std::string> arrivalSounds;  // of the first that arrive, each its own
+  std::vector<std::string> arrivalSounds;  // of the first that arrive; some stay silent
   engine::Ref<ui::DarkenerController> darkener;
   // ---- The player's level, lifted over the dark ground meanwhile
   engine::Ref<engine::Canvas> xpIconCanvas;
@@ -76,8 +76,8 @@ class XpCollectionAnimationController : public engine::Component {
   base::Subscription darkenerTap_;
 };
 BOOST_DESCRIBE_STRUCT(XpCollectionAnimationController, (engine::Component),
-                      (screenContainer, medalContainer, medal, xpText, continueText, soundEffectPlayer,
-                       arrivalSounds, darkener, xpIconCanvas, xpIconRaycaster, xpIconHalo, particles, particlesContainer, attractor,
+                      (screenContainer, medalContainer, medal, xpText, continueText, soundEffectPlayer, arrivalSounds,
+                       darkener, xpIconCanvas, xpIconRaycaster, xpIconHalo, particles, particlesContainer, attractor,
                        attractorTarget, backgroundFadeDuration, elementsFadeInDuration, medalFadeOutDuration,
                        delayToShowElements, delayToParticles, delayToFadeXp, delayToClose, medalContainerYOffset,
                        continueTextYOffset, medalEndScale, showEase, particleSoundPosition, collectionSoundPosition))
