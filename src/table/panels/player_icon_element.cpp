@@ -2,6 +2,7 @@
 
 #include "base/number_format.h"
 #include "engine/engine.h"
+#include "ui/localization_utils.h"
 #include "ui/sounds.h"
 #include "ui/widgets/if_alive.h"
 
@@ -62,7 +63,8 @@ void PlayerIconElement::Reset() {
 }
 
 void PlayerIconElement::Refresh() {
-  tooltipBidText->SetText(base::FormatNumber(targetBid_, "#;#;NIL"));
+  const auto nil = ui::LocalizationUtils::GetLocalizedText("bid.called_nil", "NIL");
+  tooltipBidText->SetText(base::FormatNumber(targetBid_, "#;#;" + nil));
   nilTag->SetActive(hasBid_ && targetBid_ == 0);
   for (const auto& background : nilBackgrounds)
     background->sprite = nilBroken_ ? brokenNilBackground : securedNilBackground;
