@@ -72,7 +72,7 @@ void ExplainTarget(PopupScene& scene) { scene.hud->FindChild("Area/Target")->Get
 
 void ExplainBids(PopupScene& scene) {
   const auto popup = scene.navigation->Push<table::BiddingPopup>(scene.Bidding());
-  popup->Object().FindChild("Area/Panel/Heading/Place/Tooltip")->Get<ui::TooltipController>().ToggleTooltip(true);
+  popup->Object().FindChild("Panel/Heading/Place/Tooltip")->Get<ui::TooltipController>().ToggleTooltip(true);
 }
 
 // The player learns to bid.

@@ -63,8 +63,8 @@ struct Ads : meta::IRewardedAdItemProvider {
 TEST_F(TablePopupsTest, ABidIsChosenSeenAndPlaced) {
   auto popup = Open<BiddingPopup>(scene_->Bidding());
   EXPECT_EQ(scene_->teamBid->TargetBid(), 7) << "the partner's four and the three that were chosen before";
-  TapOnChild(*popup, "Area/Panel/Bid5");
-  TapOnChild(*popup, "Area/Panel/Bid5");
+  TapOnChild(*popup, "Panel/Bid5");
+  TapOnChild(*popup, "Panel/Bid5");
   StepFor(0.1);
   EXPECT_THAT(scene_->selectedBids->sent, ElementsAre(3, 5));
   EXPECT_EQ(scene_->teamBid->TargetBid(), 9);
@@ -74,7 +74,7 @@ TEST_F(TablePopupsTest, ABidIsChosenSeenAndPlaced) {
   StepFor(0.5);
   EXPECT_EQ(Navigation().Top(), popup.Get()) << "the game waits for a bid";
 
-  TapOnChild(*popup, "Area/Panel/Apply");
+  TapOnChild(*popup, "Panel/Apply");
   StepFor(0.5);
   EXPECT_THAT(scene_->bids->sent, ElementsAre(Bid(5)));
   EXPECT_EQ(scene_->teamBid->TargetBid(), 4);
@@ -95,7 +95,7 @@ TEST_F(TablePopupsTest, NewCardsBeginTheBiddingAnew) {
   EXPECT_TRUE(popup->bids[6]->Hint());
   popup->OnCommand(game::ChangeHandCommand{});
   StepFor(0.2);
-  TapOnChild(*popup, "Area/Panel/Apply");
+  TapOnChild(*popup, "Panel/Apply");
   EXPECT_THAT(scene_->bids->sent, IsEmpty());
   auto intent = scene_->Bidding();
   intent.selectedBid = Bid(1);
@@ -104,7 +104,7 @@ TEST_F(TablePopupsTest, NewCardsBeginTheBiddingAnew) {
   scene_->selectedBids->sent.clear();
   int told = 0;
   const auto checked = popup->bids[2]->checked.Subscribe([&](auto&, bool) { ++told; });
-  TapOnChild(*popup, "Area/Panel/Bid2");
+  TapOnChild(*popup, "Panel/Bid2");
   StepFor(0.1);
   EXPECT_THAT(scene_->selectedBids->sent, ElementsAre(2));
   EXPECT_EQ(told, 1);
@@ -117,12 +117,12 @@ TEST_F(TablePopupsTest, AHintCostsAnItemOrAnAd) {
   intent.rewardedBidHintProvider = &ads;
   scene_->inventory.Withdraw(meta::ItemTypes::BidHint, 2);
   auto popup = Open<BiddingPopup>(intent);
-  TapOnChild(*popup, "Area/Panel/Hint");
+  TapOnChild(*popup, "Panel/Hint");
   EXPECT_EQ(scene_->bidHints->sent, 1);
   popup->OnCommand(game::BidHintCommand{{0, Bid(4)}});
   StepFor(0.2);
   EXPECT_THAT(scene_->selectedBids->sent, ElementsAre(3, 4));
-  TapOnChild(*popup, "Area/Panel/Hint");
+  TapOnChild(*popup, "Panel/Hint");
   EXPECT_EQ(scene_->bidHints->sent, 1) << "one in each turn";
   EXPECT_THAT(scene_->haptics.felt, ElementsAre("hint_animation"));
 }
@@ -138,10 +138,10 @@ TEST_F(TablePopupsTest, ABlindNilIsDaredDeclinedOrSwitchedOff) {
   };
   scene_->settings.SetBlindNilEnabled(true);
   scene_->game->config->Set(game::GameConfig::ScoreKey, game::ScoreTarget::Target500);
-  EXPECT_TRUE(answerOf("Area/Panel/BlindNil"));
-  EXPECT_FALSE(answerOf("Area/Panel/SeeCards"));
+  EXPECT_TRUE(answerOf("Panel/BlindNil"));
+  EXPECT_FALSE(answerOf("Panel/SeeCards"));
   EXPECT_TRUE(scene_->settings.BlindNilEnabled());
-  EXPECT_FALSE(answerOf("Area/Panel/TurnOff"));
+  EXPECT_FALSE(answerOf("Panel/TurnOff"));
   EXPECT_FALSE(scene_->settings.BlindNilEnabled());
   EXPECT_THAT(scene_->bids->sent, ElementsAre(Bid(0, true)));
 }
@@ -297,13 +297,13 @@ TEST_F(TablePopupsTest, AFaceIsTriedOnAndSaved) {
     TapOnChild(*popup, button);
     StepFor(0.5);
   };
-  choose("Area/Panel/Close");
+  choose("Panel/Close");
   EXPECT_EQ(shown(), pictureOf("default"));
-  choose("Area/Panel/Save");
+  choose("Panel/Save");
   EXPECT_EQ(shown(), pictureOf("iris"));
   EXPECT_EQ(scene_->avatars.GetPlayerAvatarId(), "iris");
   EXPECT_THAT(scene_->analytics.Texts(), ElementsAre(HasSubstr("apply"), HasSubstr("avatar_player")));
-  choose("Area/Panel/Save");
+  choose("Panel/Save");
   EXPECT_THAT(scene_->analytics.Texts(), ElementsAre(HasSubstr("cancel")));
 }
 
