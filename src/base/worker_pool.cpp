@@ -63,7 +63,8 @@ void WorkerPool::Finish() {
   idle_.wait(lock, [this] { return waiting_.empty() && running_ == 0; });
 }
 
-void WorkerPool::RunNow(std::size_t count, const std::function<void(std::size_t)>& work) {
+void WorkerPool::RunNow(std::size_t count, const std::function<void(std::size_t)>& work,
+                        const std::function<void()>& here) {
   struct Progress {
     std::atomic<std::size_t> begun = 0, ended = 0;
   };
@@ -75,9 +76,16 @@ void WorkerPool::RunNow(std::size_t count, const std::function<void(std::size_t)
     }
     return progress;
   };
-  for (std::size_t i = 1; i < count && i <= wanted_; ++i) Submit(takePart, [] {});
+  for (std::size_t i = 1; i <= count && i <= wanted_; ++i) Submit(takePart, [] {});
+  std::exception_ptr error;  // leaves only when nobody uses `work` any more
+  try {
+    here();
+  } catch (...) {
+    error = std::current_exception();
+  }
   const auto progress = takePart();
   for (auto ended = progress->ended.load(); ended < count; ended = progress->ended.load()) progress->ended.wait(ended);
+  if (error) std::rethrow_exception(error);
 }
 
 }  // namespace base

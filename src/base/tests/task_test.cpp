@@ -153,6 +153,11 @@ TEST(WorkerPool, DoesWhatIsNeededAtOnceHereAndOnItsThreads) {
       for (std::size_t i = 0; i < squares.size(); ++i) ASSERT_EQ(squares[i], i * i);
     }
     context.Workers().RunNow(0, [](std::size_t) { FAIL(); });
+
+    std::atomic<int> done = 0;
+    const auto fail = [] { throw std::runtime_error("here"); };
+    EXPECT_THROW(context.Workers().RunNow(20, [&](std::size_t) { ++done; }, fail), std::runtime_error);
+    EXPECT_EQ(done, 20) << "the workers have what they work with until they are done";
   }
 }
 

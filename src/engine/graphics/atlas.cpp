@@ -11,28 +11,12 @@ namespace {
 constexpr int smallestPage = 1024, largestPage = 4096;
 constexpr double pixelsForLetters = 2e6;  // at one pixel per unit
 
+// The corners within the border.
 bool FillsItsCorners(const Image& image) {
   // The rasteriser may leave a trace of what lies behind.
   auto isOpaque = [&](int x, int y) { return image.At(x, y) >> 24 >= 250; };
-  int right = image.width - 1, bottom = image.height - 1;
-  return isOpaque(0, 0) && isOpaque(right, 0) && isOpaque(0, bottom) && isOpaque(right, bottom);
-}
-
-// One more pixel on each side: transparent, so that the edges of a turned picture are smooth; or, where a picture fills
-// its rectangle, the edge itself, so that it can cover a screen.
-Image WithBorder(const Image& image) {
-  Image result(image.width + 2, image.height + 2);
-  for (int y = 0; y < image.height; ++y)
-    std::copy_n(&image.pixels[std::size_t(y) * image.width], image.width, &result.At(1, y + 1));
-  if (!FillsItsCorners(image)) return result;
-
-  for (int y = 1; y <= image.height; ++y) {
-    result.At(0, y) = result.At(1, y);
-    result.At(image.width + 1, y) = result.At(image.width, y);
-  }
-  std::copy_n(&result.At(0, 1), result.width, &result.At(0, 0));
-  std::copy_n(&result.At(0, image.height), result.width, &result.At(0, image.height + 1));
-  return result;
+  int right = image.width - 2, bottom = image.height - 2;
+  return isOpaque(1, 1) && isOpaque(right, 1) && isOpaque(1, bottom) && isOpaque(right, bottom);
 }
 
 // The border lies around it.
@@ -43,14 +27,13 @@ Atlas::Place PlaceAt(TexturePtr texture, int x, int y, Vector2 size) {
 
 }  // namespace
 
-std::vector<Atlas::Place> Atlas::Refill(float pixelsPerUnit, std::span<const Vector2> sizes) {
+std::vector<Atlas::Place> Atlas::Refill(float pixelsPerUnit, std::span<const Vector2> sizes, bool together) {
   pixelsPerUnit_ = pixelsPerUnit;
   ++edition_;
   pages_.clear();
-  const int firstHeight = ChoosePageSize(sizes);
-  AddPage(firstHeight);
+  if (together) AddPage(ChoosePageSize(sizes));
   std::vector<Place> places;
-  for (Vector2 size : sizes) places.push_back(FindPlace(size, largestPage));
+  for (Vector2 size : sizes) places.push_back(together ? FindPlace(size, largestPage) : FindPlaceApart(size));
   return places;
 }
 
@@ -111,21 +94,40 @@ Atlas::Place Atlas::FindPlaceApart(Vector2 size) {
   return PlaceAt(display_.MakeTexture(int(size.x) + 2, int(size.y) + 2), 0, 0, size);
 }
 
-void Atlas::Fill(const Place& place, const Image& image) {
+Image Atlas::WithBorder(std::span<const Image> strips) {
+  int height = 0;
+  for (const Image& strip : strips) height += strip.height;
+  Image result(strips.front().width + 2, height + 2);
+  int y = 1;
+  for (const Image& strip : strips)
+    for (int row = 0; row < strip.height; ++row)
+      std::copy_n(&strip.pixels[std::size_t(row) * strip.width], strip.width, &result.At(1, y++));
+  if (!FillsItsCorners(result)) return result;
+
+  for (y = 1; y <= height; ++y) {
+    result.At(0, y) = result.At(1, y);
+    result.At(result.width - 1, y) = result.At(result.width - 2, y);
+  }
+  std::copy_n(&result.At(0, 1), result.width, &result.At(0, 0));
+  std::copy_n(&result.At(0, height), result.width, &result.At(0, height + 1));
+  return result;
+}
+
+void Atlas::Fill(const Place& place, const Image& withBorder) {
   const auto& [texture, area] = place;
   const Vector2 corner = area.Min() * texture->Size();
-  texture->Write(int(std::lround(corner.x)) - 1, int(std::lround(corner.y)) - 1, WithBorder(image));
+  texture->Write(int(std::lround(corner.x)) - 1, int(std::lround(corner.y)) - 1, withBorder);
 }
 
 Atlas::Place Atlas::Add(const Image& image) {
   Place place = FindPlace(image.Size());
-  Fill(place, image);
+  Fill(place, WithBorder({&image, 1}));
   return place;
 }
 
 Atlas::Place Atlas::AddApart(const Image& image) {
   Place place = FindPlaceApart(image.Size());
-  Fill(place, image);
+  Fill(place, WithBorder({&image, 1}));
   return place;
 }
 

@@ -23,11 +23,15 @@ class Atlas {
   int Edition() const { return edition_; }
   IDisplay& Display() const { return display_; }
 
-  // Forgets all pictures and finds places for others, of another density and so many pixels large.
-  std::vector<Place> Refill(float pixelsPerUnit, std::span<const Vector2> sizes);
+  // Forgets all pictures and finds places for others, of another density and so many pixels large: together, or each in
+  // a texture of its own.
+  std::vector<Place> Refill(float pixelsPerUnit, std::span<const Vector2> sizes, bool together);
   Place FindPlace(Vector2 size);
-  // The picture must have the size that the place was found for.
-  static void Fill(const Place& place, const Image& image);
+  // Puts strips below each other, with one more pixel on each side: transparent, so that the edges of a turned picture
+  // are smooth; or, where a picture fills its rectangle, the edge itself, so that it can cover a screen.
+  static Image WithBorder(std::span<const Image> strips);
+  // Without its border the picture must have the size that the place was found for.
+  static void Fill(const Place& place, const Image& withBorder);
 
   Place Add(const Image& image);
   // In a texture of its own, which goes when nobody holds it any more.

@@ -59,6 +59,9 @@ class IDisplay {
   virtual Vector2 PointSize() const = 0;
   // False where nobody will ever see a pixel, so that nobody need make one.
   virtual bool IsSeen() const = 0;
+  // A display may open late, which takes it longer than anything else; the first frame does it at the latest. Throws if
+  // there is none.
+  virtual void Open() {}
 
   virtual TexturePtr MakeTexture(int width, int height) = 0;
   virtual void Show(const Frame& frame) = 0;

@@ -1,6 +1,8 @@
 #include "engine/graphics/pictures.h"
 
+#include <atomic>
 #include <cmath>
+#include <deque>
 #include <iterator>
 #include <optional>
 #include <utility>
@@ -71,6 +73,8 @@ struct Pictures::Drawing {
   bool isMade = false;
   std::shared_ptr<Sprite> sprite = std::make_shared<Sprite>();
 
+  // Somebody holds it, and may soon draw it.
+  bool IsWanted() const { return sprite.use_count() > 1; }
   Vector2 PixelSize(float pixelsPerUnit) const {
     if (source->photo.width) return source->photo.Size();
     const Vector2 size = sprite->size * (pixelsPerUnit * detail);
@@ -85,15 +89,13 @@ struct Pictures::Order {
   bool isGrey;
 
   Image Pixels() const {
-    Image image(int(size.x), int(size.y));
-    DrawRows(image, 0, image.height);
-    return image;
+    const Image rows = Rows(0, int(size.y));
+    return Atlas::WithBorder({&rows, 1});
   }
   // Several workers can share a large picture.
-  void DrawRows(Image& image, int top, int count) const {
+  Image Rows(int top, int count) const {
     Image rows = source->photo.width ? source->photo : RasterizeRows(top, count);
-    if (isGrey) rows = InGrey(std::move(rows));
-    std::ranges::copy(rows.pixels, &image.At(0, top));
+    return isGrey ? InGrey(std::move(rows)) : rows;
   }
 
  private:
@@ -164,6 +166,7 @@ void Pictures::Put(const std::string& name, std::shared_ptr<const Source> source
   havePlaces_ = false;
   Drawing& drawing = drawings_[name];
   drawing.source = std::move(source);
+  drawing.isMade = false;
   drawing.sprite->size = size;
 }
 
@@ -176,12 +179,18 @@ void Pictures::FindPlaces(float pixelsPerUnit) {
   std::vector<Vector2> sizes;
   for (const Drawing* drawing : unmade_) sizes.push_back(drawing->PixelSize(pixelsPerUnit));
 
-  const auto places = atlas_.Refill(pixelsPerUnit, sizes);
+  areTogether_ = atlas_.Edition() > 0;
+  const auto places = atlas_.Refill(pixelsPerUnit, sizes, areTogether_);
   for (std::size_t i = 0; i < unmade_.size(); ++i) {
     const auto& sprite = unmade_[i]->sprite;
+    unmade_[i]->isOrdered = false;
+    // What has a texture of its own keeps it.
+    const Vector2 whole = std::get<TexturePtr>(places[i])->Size();
+    if (whole == sizes[i] + Vector2{2, 2} && sprite->texture && sprite->texture->Size() == whole) continue;
     std::tie(sprite->texture, sprite->place) = places[i];
-    sprite->isDrawn = unmade_[i]->isOrdered = unmade_[i]->isMade = false;
+    sprite->isDrawn = unmade_[i]->isMade = false;
   }
+  std::ranges::partition(unmade_, &Drawing::IsWanted);  // these are made first
   havePlaces_ = true;
 }
 
@@ -201,32 +210,39 @@ void Pictures::MakeDrawn() {
   struct Job {
     Drawing* drawing;
     Order order;
-    Image image;
+    std::vector<Image> strips = {};
+    std::atomic<std::size_t> missing = 0;
+    Image image = {};
   };
-  std::vector<Job> jobs;
+  std::deque<Job> jobs;
   for (Drawing* drawing : unmade_)
-    if (drawing->sprite->isDrawn) jobs.push_back({drawing, OrderFor(*drawing), {}});
+    if (drawing->sprite->isDrawn) jobs.emplace_back(drawing, OrderFor(*drawing));
 
   constexpr int pixelsAtOnce = 1 << 17;
   struct Strip {
     Job* job;
+    std::size_t index;
     int top, count;
   };
   std::vector<Strip> strips;
   for (Job& job : jobs) {
     const int width = int(job.order.size.x), height = int(job.order.size.y);
     const int rows = job.order.source->photo.width ? height : pixelsAtOnce / width + 1;
-    job.image = Image(width, height);
-    for (int top = 0; top < height; top += rows) strips.push_back({&job, top, std::min(rows, height - top)});
+    for (int top = 0; top < height; top += rows)
+      strips.push_back({&job, job.missing++, top, std::min(rows, height - top)});
+    job.strips.resize(job.missing);
   }
-  base::Context::Current().Workers().RunNow(strips.size(), [&](std::size_t i) {
-    const auto& [job, top, count] = strips[i];
-    job->order.DrawRows(job->image, top, count);
-  });
+  const auto make = [&](std::size_t i) {
+    const auto& [job, index, top, count] = strips[i];
+    job->strips[index] = job->order.Rows(top, count);
+    if (--job->missing == 0) job->image = Atlas::WithBorder(job->strips);
+  };
+  base::Context::Current().Workers().RunNow(strips.size(), make, [this] { atlas_.Display().Open(); });
   for (const Job& job : jobs) Fill(*job.drawing, job.image);
 }
 
 void Pictures::MakeMore() {
+  if (!areTogether_) FindPlaces(atlas_.PixelsPerUnit());
   // So few that nobody else waits long for a worker.
   constexpr int atOnce = 8;
   if (!atlas_.Display().IsSeen()) return;

@@ -25,7 +25,8 @@ class Pictures {
   const Svg& DrawingOf(std::string_view name);
 
   // Gives everything its place in the atlas, for a display of this density; sprites in use show the new places. Before
-  // that nothing can be drawn.
+  // that nothing can be drawn. For the first frame every picture has a texture of its own, and the display makes only
+  // those that it shows: room for all would take it longer than that frame should.
   void FindPlaces(float pixelsPerUnit);
   // Whether nothing was added since and the density is the same.
   bool HavePlaces(float pixelsPerUnit) const { return havePlaces_ && atlas_.PixelsPerUnit() == pixelsPerUnit; }
@@ -63,7 +64,7 @@ class Pictures {
   std::map<std::string, Drawing, std::less<>> drawings_;
   std::set<std::string, std::less<>> unknown_;
   std::vector<std::string> inlined_;
-  bool havePlaces_ = false;
+  bool havePlaces_ = false, areTogether_ = false;
   std::vector<Drawing*> unmade_;
   int inWork_ = 0;
   std::shared_ptr<bool> isAlive_ = std::make_shared<bool>(true);

@@ -18,25 +18,61 @@ struct Video {
   Video(const Video&) = delete;
 };
 
-struct Device {
-  Video video;
-  SDL_Window* window = nullptr;
-  SDL_Renderer* renderer = nullptr;
+// Opens when something is first needed of it.
+class Device {
+ public:
+  struct Wish {
+    std::string title;
+    Vector2 points;
+    Uint32 windowFlags, rendererFlags;
+  };
 
-  Device(const char* title, int width, int height, Uint32 windowFlags, Uint32 rendererFlags) {
-    constexpr int anywhere = SDL_WINDOWPOS_CENTERED;
-    window = SDL_CreateWindow(title, anywhere, anywhere, width, height, windowFlags | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (window) renderer = SDL_CreateRenderer(window, -1, rendererFlags);
-    if (renderer) return;
-    std::string error = SDL_GetError();
-    SDL_DestroyWindow(window);
-    throw std::runtime_error("no display: " + error);
-  }
+  explicit Device(Wish wish) : wish_(std::move(wish)) {}
   ~Device() {
-    SDL_DestroyRenderer(renderer);
-    SDL_DestroyWindow(window);
+    SDL_DestroyRenderer(renderer_);
+    SDL_DestroyWindow(window_);
   }
   Device(const Device&) = delete;
+
+  SDL_Window* Window() {
+    Open();
+    return window_;
+  }
+  SDL_Renderer* Renderer() {
+    Open();
+    return renderer_;
+  }
+
+  void Open() {
+    if (renderer_) return;
+    const int width = int(wish_.points.x), height = int(wish_.points.y);
+    constexpr int anywhere = SDL_WINDOWPOS_CENTERED;
+    // Without the word OpenGL the window would be closed again and another one opened.
+    const Uint32 flags = wish_.windowFlags | SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
+    window_ = SDL_CreateWindow(wish_.title.c_str(), anywhere, anywhere, width, height, flags);
+    if (window_) renderer_ = SDL_CreateRenderer(window_, -1, wish_.rendererFlags);
+    if (!renderer_) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    SDL_SetWindowMinimumSize(window_, width / 3, height / 3);
+  }
+
+  Vector2 PointSize() const {
+    if (!window_) return wish_.points;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window_, &width, &height);
+    return {float(width), float(height)};
+  }
+  Vector2 PixelSize() const {
+    if (!renderer_) return wish_.points;
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(renderer_, &width, &height);
+    return {float(width), float(height)};
+  }
+
+ private:
+  Video video_;
+  Wish wish_;
+  SDL_Window* window_ = nullptr;
+  SDL_Renderer* renderer_ = nullptr;
 };
 
 SDL_BlendMode PremultipliedBlend() {
@@ -60,7 +96,7 @@ class SdlTexture : public Texture {
 
   SDL_Texture* Handle() {
     if (texture_) return texture_;
-    texture_ = SDL_CreateTexture(device_->renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, int(Size().x),
+    texture_ = SDL_CreateTexture(device_->Renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, int(Size().x),
                                  int(Size().y));
     if (!texture_) throw std::runtime_error(SDL_GetError());
     SDL_SetTextureBlendMode(texture_, PremultipliedBlend());
@@ -77,21 +113,12 @@ class Display : public SdlDisplay {
  public:
   explicit Display(std::shared_ptr<Device> device) : device_(std::move(device)) {}
 
-  SDL_Window* Window() const override { return device_->window; }
+  SDL_Window* Window() const override { return device_->Window(); }
 
-  Vector2 PixelSize() const override {
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
-    return {float(width), float(height)};
-  }
-
-  Vector2 PointSize() const override {
-    int width = 0, height = 0;
-    SDL_GetWindowSize(device_->window, &width, &height);
-    return {float(width), float(height)};
-  }
-
+  Vector2 PixelSize() const override { return device_->PixelSize(); }
+  Vector2 PointSize() const override { return device_->PointSize(); }
   bool IsSeen() const override { return true; }
+  void Open() override { device_->Open(); }
 
   TexturePtr MakeTexture(int width, int height) override {
     return std::make_shared<SdlTexture>(device_, width, height);
@@ -99,7 +126,7 @@ class Display : public SdlDisplay {
 
   void Show(const Frame& frame) override {
     Draw(frame);
-    SDL_RenderPresent(device_->renderer);
+    SDL_RenderPresent(device_->Renderer());
     if (!IsShown()) Finish();
   }
 
@@ -107,7 +134,7 @@ class Display : public SdlDisplay {
     Draw(frame);
     Vector2 size = PixelSize();
     Image image(int(size.x), int(size.y));
-    SDL_RenderReadPixels(device_->renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.pixels.data(),
+    SDL_RenderReadPixels(device_->Renderer(), nullptr, SDL_PIXELFORMAT_RGBA32, image.pixels.data(),
                          image.width * int(sizeof image.pixels[0]));
     for (std::uint32_t& pixel : image.pixels) pixel |= 0xFF000000;
     return image;
@@ -121,11 +148,11 @@ class Display : public SdlDisplay {
   void Finish() {
     const SDL_Rect corner{0, 0, 1, 1};
     std::uint32_t pixel = 0;
-    SDL_RenderReadPixels(device_->renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+    SDL_RenderReadPixels(device_->Renderer(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
   }
 
   void Draw(const Frame& frame) {
-    SDL_Renderer* renderer = device_->renderer;
+    SDL_Renderer* renderer = device_->Renderer();
     auto part = [](float share) { return Uint8(std::lround(std::clamp(share, 0.f, 1.f) * 255)); };
     Color back = frame.background;
     SDL_RenderSetClipRect(renderer, nullptr);
@@ -153,7 +180,7 @@ class Display : public SdlDisplay {
     int top = int(std::lround((size.y - clip.Max().y) * scale.y)),
         bottom = int(std::lround((size.y - clip.y) * scale.y));
     SDL_Rect area{left, top, right - left, bottom - top};
-    SDL_RenderSetClipRect(device_->renderer, &area);
+    SDL_RenderSetClipRect(device_->Renderer(), &area);
   }
 
   std::shared_ptr<Device> device_;
@@ -171,19 +198,15 @@ Vector2 FittedToDesktop(Vector2 points) {
 }  // namespace
 
 std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, Vector2 points) {
-  Video video;
-  Vector2 size = FittedToDesktop(points);
-  auto device = std::make_shared<Device>(title.c_str(), int(size.x), int(size.y), SDL_WINDOW_RESIZABLE,
-                                         SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  SDL_SetWindowMinimumSize(device->window, int(size.x / 3), int(size.y / 3));
-  return std::make_unique<Display>(std::move(device));
+  const Video video;
+  return std::make_unique<Display>(std::make_shared<Device>(Device::Wish{
+      title, FittedToDesktop(points), SDL_WINDOW_RESIZABLE, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC}));
 }
 
 std::unique_ptr<SdlDisplay> SdlDisplay::OpenOffscreen(Vector2 pixels) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-  return std::make_unique<Display>(
-      std::make_shared<Device>("", int(pixels.x), int(pixels.y), SDL_WINDOW_OPENGL, Uint32(SDL_RENDERER_ACCELERATED)));
+  return std::make_unique<Display>(std::make_shared<Device>(Device::Wish{"", pixels, 0, SDL_RENDERER_ACCELERATED}));
 }
 
 }  // namespace engine

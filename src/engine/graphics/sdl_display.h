@@ -10,6 +10,7 @@ struct SDL_Window;
 
 namespace engine {
 
+// They open with the first frame.
 class SdlDisplay : public IDisplay {
  public:
   // A resizable window of the given size in points, made smaller where the desktop is.

@@ -29,6 +29,7 @@ class GraphicsTest : public base::testing::ContextTest {
       auto display = std::make_unique<RecordingDisplay>(Vector2{100, 200});
       graphics_.emplace(std::move(display), folder_);
       graphics_->Canvas().Begin({100, 200});
+      graphics_->Show();  // later frames have their pictures together
     }
     return *graphics_;
   }
