@@ -37,6 +37,8 @@ base::Task<> Application::Run() {
   auto& engine = engine::Engine::Current();
   engine.Input().isMultiTouchEnabled = false;
   engine.targetFrameRate = 60;
+  co_await base::EndOfFrame();  // the player sees the splash before anything that takes time
+  if (!IsAlive()) co_return;
   SetUpHost();
   navigation->Splash().Show();
   host_->LoggerFactory().Settings().SetLogLevel(host_->AppData().DebugLogLevel());
