@@ -5,17 +5,20 @@
 // The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
 // as often as --sideways says. After so many touches it may kill the program, in the next trick.
 //
-// Tells of each game what it cost, and in the end what went wrong; then the result is 1. What the program keeps lies
-// below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
+// Tells of each game what it cost, and in the end where the robot was and what went wrong; then the result is 1. What
+// the program keeps lies below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
 
 #include <malloc.h>
 
 #include <csignal>
 #include <cstdlib>
+#include <iomanip>
 #include <iostream>
+#include <map>
 #include <span>
 
 #include "engine/graphics/recording_display.h"
+#include "engine/storage/files.h"
 #include "game/model/round.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
@@ -37,17 +40,6 @@ std::size_t MemoryInKilobytes() {
   return (memory.uordblks + memory.hblkhd) / 1000;
 }
 
-// "round 3, 5 tricks and 2 cards"
-std::string PositionOf(const game::Game& game) {
-  const auto rounds = game::GameModel(*game.model).Rounds();
-  if (!rounds || rounds->empty()) return "before the first round";
-  std::string text = "round " + std::to_string(rounds->size());
-  const auto* tricks = rounds->back()->Tricks();
-  if (!tricks || tricks->empty()) return text + ", no trick";
-  return text + ", trick " + std::to_string(tricks->size()) + ", " + std::to_string(tricks->back().plays.size()) +
-         " cards";
-}
-
 bool IsInTrick(const game::Game& game) {
   const auto rounds = game::GameModel(*game.model).Rounds();
   const auto* tricks = rounds && !rounds->empty() ? rounds->back()->Tricks() : nullptr;
@@ -59,6 +51,14 @@ base::ContextOptions Repeatable(std::uint32_t seed) {
   return {std::make_shared<base::ManualClock>(), std::make_shared<base::RepeatableRandom>(seed), 0};
 }
 
+// How often the robot was on each screen and touched each of its buttons: a 0 is a gap.
+void PrintVisits(std::map<std::string, int> visits, const host::Application& application) {
+  const auto file = engine::Engine::Current().Assets() / "settings" / (application.screenTemplateNames + ".json");
+  const auto screens = engine::ReadJson<ui::ScreenTemplateNamesContainer>(file);
+  for (const auto& screen : screens.screenTemplateNameConfigs) visits.try_emplace(screen.templateName);
+  for (const auto& [what, times] : visits) std::cout << std::setw(6) << times << "  " << what << '\n';
+}
+
 int Play(host::Program& program, int games, Arguments all) {
   const int killAfter = Option(all, "--kill-after=", 0);
   host::testing::RobotHabits habits;
@@ -66,12 +66,12 @@ int Play(host::Program& program, int games, Arguments all) {
   host::testing::Robot robot(program.Engine(), Option(all, "--seed=", 1), habits);
   const auto& application = *program.Engine().Scene().Find<host::Application>();
   robot.PlayUntil([&] { return application.IsPlayable(); });
-  if (application.Controller().game) std::cout << "Begins at " << PositionOf(*application.Controller().game) << '\n';
+  std::cout << "Begins: " << robot.DescribeGame() << '\n';
 
   const auto& found = robot.Found();
   if (killAfter) {
     robot.PlayUntil([&] { return found.touches >= killAfter && IsInTrick(*application.Controller().game); });
-    std::cout << "Killed at " << PositionOf(*application.Controller().game) << std::endl;
+    std::cout << "Killed: " << robot.DescribeGame() << std::endl;
     if (found.troubles.empty()) std::raise(SIGKILL);
   } else {
     robot.PlayGames(games, [&] {
@@ -80,6 +80,7 @@ int Play(host::Program& program, int games, Arguments all) {
                 << base::detail::coroutineCount << " flows" << std::endl;
     });
   }
+  PrintVisits(found.visits, application);
   std::cout << found.games << " games, worst frame " << found.worstFrame * 1000 << " ms after " << found.worstMoment
             << '\n';
   for (const auto& trouble : found.troubles) std::cout << "TROUBLE: " << trouble << '\n';
@@ -95,7 +96,7 @@ int main(int count, char** arguments) try {
     return 2;
   }
   std::cout << std::unitbuf;
-  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  setenv("SDL_AUDIODRIVER", "none", 1);  // a sound card goes by a clock of its own
   host::Program program(engine::Folders::Find("velmor"), all.subspan(1), std::make_unique<engine::RecordingDisplay>(),
                         Repeatable(std::uint32_t(Option(all, "--seed=", 1))));
   return Play(program, std::atoi(arguments[1]), all);

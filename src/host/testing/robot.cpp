@@ -10,6 +10,7 @@
 #include "engine/ui/interface.h"
 #include "engine/ui/picture.h"
 #include "game/model/round.h"
+#include "game/rules/scoring.h"
 #include "table/card_input_handler.h"
 #include "table/screen/game_screen.h"
 #include "ui/stagework/i_components.h"
@@ -17,8 +18,9 @@
 namespace host::testing {
 namespace {
 
-// Longer than any show takes.
-constexpr double patience = 60;
+// In seconds: longer than any show takes, and than any game that the robot has seen.
+constexpr double longestStandstill = 60;
+constexpr double longestGame = 2 * 60 * 60;
 
 // How far the player's game has come: another number after every card and every bid.
 std::int64_t ProgressOf(const game::Game* game) {
@@ -41,6 +43,8 @@ double Work() {
   return double(work.tv_sec) + double(work.tv_nsec) * 1e-9;
 }
 
+bool LeavesGame(const std::string& button) { return button.ends_with("Popup/Panel/Buttons/Yes"); }
+
 bool IsAbove(const engine::SceneObject& object, const engine::SceneObject* below) {
   while (below && below != &object) below = below->Parent();
   return below;
@@ -49,68 +53,137 @@ bool IsAbove(const engine::SceneObject& object, const engine::SceneObject* below
 }  // namespace
 
 Robot::Robot(engine::Engine& engine, std::int32_t seed, RobotHabits habits)
-    : engine_(engine), habits_(habits), random_(seed) {
-  log_ = base::Context::Current().Log().written.Subscribe([this](const base::ConsoleLine& line) {
+    : engine_(engine), application_(*engine.Scene().Find<Application>()), habits_(habits), random_(seed) {
+  subscriptions_.push_back(base::Context::Current().Log().written.Subscribe([this](const base::ConsoleLine& line) {
     if (line.level >= base::ConsoleLevel::Error) Trouble(line.text);
-  });
+  }));
+  subscriptions_.push_back(application_.navigation->screenPushed.Subscribe(
+      [this](const ui::UIScreenWithoutIntent& screen) { ++findings_.visits[screen.Name()]; }));
 }
 
+// ---- The game
+
 void Robot::PlayGames(int count, const std::function<void()>& afterEach) {
-  const auto& application = *engine_.Scene().Find<Application>();
-  std::shared_ptr<game::Game> game;
-  bool wasFinished = false;
+  int games = findings_.games;
   PlayUntil([&] {
-    const auto& present = application.Controller().game;
-    if (game != present && std::exchange(wasFinished, false)) {
-      ++findings_.games;
-      if (afterEach) afterEach();
-    }
-    game = present;
-    if (game) wasFinished = game->rules.IsFinished();
-    return findings_.games >= count;
+    if (std::exchange(games, findings_.games) != findings_.games && afterEach) afterEach();
+    return games >= count;
   });
 }
 
 void Robot::PlayUntil(const std::function<bool()>& isOver) {
-  const auto& application = *engine_.Scene().Find<Application>();
-  const auto& clock = engine_.Time();
-  std::int64_t progress = -1;
-  double lastProgress = clock.time;
-  while (!isOver()) {
-    if (application.navigation->Top()) Act();  // before the first game, a popup may ask something
+  lastProgress_ = lastEnd_ = engine_.Time().time;
+  while (!isOver() && GoesOn()) {
+    if (application_.navigation->Top()) Act();  // before the first game, a popup may ask something
     Wait(habits_.secondsBetweenTouches);
-    const auto now = ProgressOf(application.Controller().game.get());
-    if (std::exchange(progress, now) != now) lastProgress = clock.time;
-    if (clock.time - lastProgress > patience) return Trouble("the game stands still; " + DescribeScreen());
   }
 }
 
-void Robot::Act() {
-  if (Percent() < habits_.pause) return engine_.Suspend(random_.Next(1, 600));
-  if (Percent() < habits_.backKey) {
-    engine_.Input().PressKey(engine::Key::Escape);
-    return engine_.Input().ReleaseKey(engine::Key::Escape);
+bool Robot::GoesOn() {
+  const double now = engine_.Time().time;
+  const auto& game = application_.Controller().game;
+  if (game != game_ && std::exchange(wasFinished_, false)) {
+    ++findings_.games;
+    lastEnd_ = now;
+    hasLeft_ = false;
   }
-  const auto targets = Look();
-  if (!targets.empty()) Touch(targets[std::size_t(random_.Next(int(targets.size())))]);
+  game_ = game;
+  wasFinished_ = game && game->rules.IsFinished();
+  if (const auto progress = ProgressOf(game.get()); std::exchange(progress_, progress) != progress) lastProgress_ = now;
+  const bool standsStill = now - lastProgress_ > longestStandstill;
+  if (!standsStill && now - lastEnd_ < longestGame) return true;
+  Trouble((standsStill ? "The game stands still: " : "The game doesn't end: ") + DescribeGame() + "; " +
+          DescribeScreen());
+  return false;
+}
+
+std::string Robot::DescribeGame() const {
+  const auto& game = application_.Controller().game;
+  if (!game) return "before the first game";
+  const auto rounds = game::GameModel(*game->model).Rounds();
+  if (!rounds || rounds->empty()) return "before the first round";
+  std::string text = "round " + std::to_string(rounds->size());
+  if (const auto* auction = rounds->back()->Auction())
+    text += ", " + std::to_string(auction->contracts.size()) + " bids";
+  if (const auto* tricks = rounds->back()->Tricks(); tricks && !tricks->empty())
+    text += ", trick " + std::to_string(tricks->size()) + ", " + std::to_string(tricks->back().plays.size()) + " cards";
+  if (const auto* scoring = game->rules.GetAddOn<game::ScoringAddOn>())
+    text += ", " + std::to_string(scoring->TeamTotalScore(0)) + " : " + std::to_string(scoring->TeamTotalScore(1));
+  return text;
+}
+
+std::string Robot::DescribeScreen() {
+  std::string text = "open:";
+  for (const auto& screen : application_.navigation->Stack()) text += " " + screen->Name();
+  text += "; to be touched: " + std::to_string(Cards().size()) + " cards";
+  for (const auto& button : Buttons()) text += ", " + button.what;
+  text += "; before:";
+  for (const auto& act : lastActs_) text += " " + act + ";";
+  return text;
+}
+
+// ---- Hands
+
+void Robot::Act() {
+  if (Percent() < habits_.pause) return Pause(random_.Next(1, 600));
+  if (Percent() < habits_.backKey) return PressBackKey();
+  auto targets = Look();
+  if (targets.empty()) return;
+  const auto touched = [this](const Target& target) { return findings_.visits[target.what]; };
+  const int least = touched(*std::ranges::min_element(targets, {}, touched));
+  std::erase_if(targets, [&](const Target& target) { return touched(target) > least; });
+  Touch(targets[std::size_t(random_.Next(int(targets.size())))]);
+}
+
+// When the game stands still, what was done before tells why.
+void Robot::Remember(const std::string& act) {
+  if (engine_.Time().time - lastProgress_ > longestStandstill / 4) return;
+  lastActs_.push_back(act);
+  if (lastActs_.size() > 60) lastActs_.pop_front();
+}
+
+void Robot::Pause(int seconds) {
+  Remember("a pause of " + std::to_string(seconds) + " s");
+  engine_.Suspend(seconds);
+}
+
+void Robot::PressBackKey() {
+  Remember("the back key");
+  engine_.Input().PressKey(engine::Key::Escape);
+  engine_.Input().ReleaseKey(engine::Key::Escape);
 }
 
 void Robot::Touch(const Target& target) {
   ++findings_.touches;
-  lastTouch_ = target.what;
+  ++findings_.visits[target.what];
+  Remember(target.what);
+  if (LeavesGame(target.what)) hasLeft_ = true;
   engine_.Input().Press(target.point);
   Frame();
+  if (target.isCard && Percent() < habits_.drag) return PullToTable(target.point);
   engine_.Input().Release(target.point);
   Frame();
 }
 
+void Robot::PullToTable(engine::Vector2 card) {
+  const auto table = engine_.Camera().ScreenSize() / 2;
+  for (const float way : {0.2f, 0.5f, 0.8f, 1.f}) {
+    engine_.Input().Move(card + (table - card) * way);
+    Frame();
+  }
+  engine_.Input().Release(table);
+  Frame();
+}
+
+// ---- Eyes
+
 // What lies over the game comes first; its own buttons rarely lead on.
 std::vector<Robot::Target> Robot::Look() {
-  const bool isAtTable = dynamic_cast<const table::GameScreen*>(engine_.Scene().Find<Application>()->navigation->Top());
-  if (isAtTable && Percent() < habits_.sideways) return Buttons();
+  const bool isAtTable = dynamic_cast<const table::GameScreen*>(application_.navigation->Top());
+  auto buttons = Buttons();
+  if (IsCurious(buttons, isAtTable ? habits_.sideways : habits_.curious)) return buttons;
   if (!isAtTable) {
-    auto buttons = Buttons();
-    if (Percent() >= habits_.curious && std::ranges::any_of(buttons, &Target::isGolden))
+    if (std::ranges::any_of(buttons, &Target::isGolden))
       std::erase_if(buttons, [](const Target& button) { return !button.isGolden; });
     return buttons;
   }
@@ -120,19 +193,27 @@ std::vector<Robot::Target> Robot::Look() {
   return cards;
 }
 
+// What is new is touched at once.
+bool Robot::IsCurious(const std::vector<Target>& buttons, int percent) {
+  const auto isNew = [this](const Target& button) { return findings_.visits[button.what] == 0; };
+  return Percent() < percent || (percent > 0 && std::ranges::any_of(buttons, isNew));
+}
+
 std::vector<Robot::Target> Robot::Buttons() {
   std::vector<Target> buttons;
   const auto gold = engine_.Graphics().Art().Get("parts/surfaces/button_gold_normal");
+  const auto screens = application_.navigation->content->Path().size() + 1;
   for (auto* handler : engine_.Scene().Running<engine::IClickHandler>()) {
     const auto* interactive = dynamic_cast<const ui::stagework::IInteractive*>(handler);
     if (interactive && !interactive->IsInteractive()) continue;
     const auto& object = dynamic_cast<const engine::Component&>(*handler).Object();
     const auto point = engine_.Camera().ToScreen(object.ToWorld().Point(object.Area().Center())).XY();
-    if (object.Path().ends_with("Popup/Panel/Buttons/Yes") && Percent() >= habits_.leave) continue;
     const auto hits = engine_.Interface().Pointer().HitsAt(point);
     if (hits.empty() || !IsAbove(object, &hits.front().graphic->Object())) continue;
+    auto name = object.Path().substr(screens);
+    if (hasLeft_ && LeavesGame(name)) continue;
     const auto* picture = object.Find<engine::Picture>();
-    buttons.push_back({object.Path(), point, picture && picture->sprite == gold});
+    buttons.push_back({std::move(name), point, picture && picture->sprite == gold});
   }
   return buttons;
 }
@@ -141,7 +222,7 @@ std::vector<Robot::Target> Robot::Cards() {
   std::vector<Target> cards;
   for (const auto* card : engine_.Scene().Running<table::CardView>())
     if (!card->CardLocked() && card->IsFaceUp() && !card->shading->Object().IsActive())
-      if (const auto point = VisiblePartOf(*card)) cards.push_back({card->Object().Path(), *point});
+      if (const auto point = VisiblePartOf(*card)) cards.push_back({"a card", *point, false, true});
   return cards;
 }
 
@@ -156,6 +237,8 @@ std::optional<engine::Vector2> Robot::VisiblePartOf(const table::CardView& card)
   return std::nullopt;
 }
 
+// ---- Time
+
 void Robot::Wait(double seconds) {
   secondsPerFrame_ = std::lerp(habits_.shortestFrame, habits_.longestFrame, Percent() / 99.0);
   for (double passed = 0; passed < seconds; passed += secondsPerFrame_) Frame();
@@ -167,15 +250,7 @@ void Robot::Frame() {
   const double took = Work() - start;
   if (took <= findings_.worstFrame) return;
   findings_.worstFrame = took;
-  findings_.worstMoment = lastTouch_;
+  findings_.worstMoment = lastActs_.empty() ? "the start" : lastActs_.back();
 }
-
-std::string Robot::DescribeScreen() const {
-  std::string text = "last touched: " + lastTouch_ + "; open:";
-  for (const auto* screen : engine_.Scene().Running<ui::UIScreenWithoutIntent>()) text += " " + screen->Name();
-  return text;
-}
-
-void Robot::Trouble(std::string text) { findings_.troubles.push_back(std::move(text)); }
 
 }  // namespace host::testing

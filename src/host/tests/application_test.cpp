@@ -40,7 +40,7 @@ class App {
 
 struct ApplicationTest : ::testing::Test {
   ApplicationTest() {
-    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    setenv("SDL_AUDIODRIVER", "none", 1);  // a sound card goes by a clock of its own
     // The player has agreed, and come through the tutorials.
     std::filesystem::create_directory(data.Path() / "AppInfo");
     std::ofstream(data.Path() / "AppInfo/DataRegulationsInfoData.json") << R"({"gdpr_consent_status": 1})";

@@ -14,7 +14,7 @@ namespace {
 // Who installs the game is asked for consent, learns to play a trick, then to bid, and goes on in a real game that is
 // dealt kindly.
 TEST(FirstGames, TeachTheGame) {
-  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  setenv("SDL_AUDIODRIVER", "none", 1);  // a sound card goes by a clock of its own
   const engine::testing::TemporaryFolder data;
   Program program({std::filesystem::absolute("assets"), {}, data.Path()}, {},
                   std::make_unique<engine::RecordingDisplay>(),
