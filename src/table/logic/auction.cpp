@@ -27,17 +27,11 @@ base::Task<> DefaultViewLogic::StartBid(game::BidStartCommand command, Token tok
   SetPlayerController(command.controller);
   if (command.controller->Seat() != Players::SouthSeat || config_.PlayerIsBot()) co_return;
   seats_.ShowPlayersTurn(true);
-  if (config_.BlindNilEnabled() && !command.isRoundReplay) {
-    const bool isBlindNil = co_await OfferBlindNil();
-    if (token.IsCancelled()) co_return;
-    co_await ShowPlayersCards();
-    if (token.IsCancelled()) co_return;
-    if (isBlindNil) {
-      SetupButtons();
-      co_return;
-    }
-  }
+  const bool isBlindNil = config_.BlindNilEnabled() && !command.isRoundReplay && co_await OfferBlindNil();
+  if (token.IsCancelled()) co_return;
   co_await ShowPlayersCards();
+  if (token.IsCancelled()) co_return;
+  if (isBlindNil) co_return SetupButtons();
   // Whoever opens something while the cards turn will bid after that.
   while (!token.IsCancelled() && navigation_.Stack().size() > 1) co_await navigation_.Top()->CloseTask();
   if (!token.IsCancelled()) co_await StartThisPlayerBidFlow(command, false, token);

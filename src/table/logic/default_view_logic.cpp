@@ -72,20 +72,21 @@ void DefaultViewLogic::OnCommand(const game::GameLeaveCommand& command) {
 }
 
 void DefaultViewLogic::LeaveGame() {
-  scheduler_->Clear();
-  scheduler_->Stop();
-  animationManager_->KillAllAnimations();
-  DestroyGameView();
+  EndShow();
   navigation_.PopToRoot(false);
   ForgetTaps();
 }
 
 void DefaultViewLogic::End() {
+  EndShow();
+  Destroy();
+}
+
+void DefaultViewLogic::EndShow() {
   scheduler_->Clear();
   scheduler_->Stop();
   animationManager_->KillAllAnimations();
   DestroyGameView();
-  Destroy();
 }
 
 void DefaultViewLogic::DestroyGameView() {

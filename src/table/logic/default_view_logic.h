@@ -116,6 +116,7 @@ class DefaultViewLogic
 
   // ---- Leaving
   void LeaveGame();
+  void EndShow();
   void DestroyGameView();
   void ForgetTaps();
 
