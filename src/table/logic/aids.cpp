@@ -218,7 +218,6 @@ void DefaultViewLogic::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   const bool wasShown = button.Object().IsActiveSelf();
   button.Object().SetActive(isEnabled);
   if (isEnabled) elements_.trickHintButton->Object().SetActive(false);
-  if (wasShown && !isEnabled) SetUpTrickHintButton();
   if (ftue) {
     intent_->analytics.SendScreenShownEvent("Game_Screen", "autocomplete_FTUE");
     button.SetInteractiveTutorial();
@@ -226,8 +225,10 @@ void DefaultViewLogic::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   } else {
     button.SetInteractive(isEnabled, true);
   }
-  if (wasShown && !isEnabled)
-    intent_->analytics.SendVelmorScreenInteractionEvent("discard_autocomplete", "Game_Screen");
+  if (!wasShown || isEnabled) return;
+  SetUpTrickHintButton();
+  elements_.autoCompleteFtueTooltip->CloseTooltip();
+  intent_->analytics.SendVelmorScreenInteractionEvent("discard_autocomplete", "Game_Screen");
 }
 
 void DefaultViewLogic::ActivateAutocomplete() { playerController_->Send<game::TramAction>(game::TramInput{}); }
