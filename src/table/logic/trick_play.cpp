@@ -18,13 +18,15 @@ base::Task<> DefaultViewLogic::TrickStart(game::TrickStartCommand command, Token
   return base::Task<>::FromResult();
 }
 
+// Ends while the hand still spreads, so that the card of a quick player flies at once.
 base::Task<> DefaultViewLogic::PlayStart(game::PlayStartCommand command, Token) {
-  if (command.controller->Seat() != Players::SouthSeat) co_return;
+  if (command.controller->Seat() != Players::SouthSeat) return base::Task<>::FromResult();
   SetPlayerController(command.controller);
   seats_.ShowPlayersTurn(true);
   if (command.autoCompleteAvailable) OfferAutocomplete();
   Detach(ExplainPlayedCards());
-  co_await UnlockPlayerCardMove(command.availableCards);
+  Detach(UnlockPlayerCardMove(command.availableCards));
+  return base::Task<>::FromResult();
 }
 
 base::Task<> DefaultViewLogic::UnlockPlayerCardMove(std::vector<game::Card> availableCards) {

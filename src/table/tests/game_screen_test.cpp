@@ -107,6 +107,16 @@ TEST_F(GameScreenTest, ExplainsACardThatMayNotBePlayed) {
   EXPECT_EQ(scene.Logic().GameView()->hands[0]->Cards().size(), hand.size() - 1);
 }
 
+TEST_F(GameScreenTest, ACardFliesAtOnceWhileTheHandStillSpreads) {
+  GameScene scene(GetEngine());
+  scene.Start(7);
+  PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
+  scene.Tap(scene.PointOf(*scene.LegalCards().front()));
+  Step();
+  EXPECT_EQ(scene.Logic().GameView()->PlayerCardsRemain(), 12);
+  PlayUntil(scene, [&] { return scene.Logic().GameView()->PlayerCardsRemain() == 11; });
+}
+
 TEST_F(GameScreenTest, LiftsTheTableOverTheBiddingPopupAndAsksBeforeANewGame) {
   GameScene scene(GetEngine());
   scene.Start(7);
