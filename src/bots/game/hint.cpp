@@ -78,17 +78,12 @@ base::Task<TChoice> Think(TAsk ask, TChoice otherwise, foundation::ILogger* mist
   co_return otherwise;
 }
 
-auto AskForBid(const game::HintConfig& config, const game::Game& game, std::int32_t seat) {
-  return [&, seat] {
-    const auto options = Hint::GetOptions(game::GameConfig(game.config));
-    return Question<SpadesBot::BidState>{seat, config, StateConvertHelper::GetBidState(seat, game, options)};
-  };
-}
-
-auto AskForCard(const game::HintConfig& config, const game::Game& game, std::int32_t seat) {
-  return [&, seat] {
-    const auto options = Hint::GetOptions(game::GameConfig(game.config));
-    return Question<SpadesBot::CardState>{seat, config, StateConvertHelper::GetCardState(seat, game, options)};
+// Puts the question when called, for that may fail as well as answering it.
+template <class TState>
+auto Ask(TState (*stateOf)(std::int32_t, const game::Game&, const SpadesOptions&), std::int32_t seat,
+         const game::HintConfig& config, const game::Game& game) {
+  return [=, &config, &game] {
+    return Question<TState>{seat, config, stateOf(seat, game, Hint::GetOptions(game::GameConfig(game.config)))};
   };
 }
 
@@ -120,19 +115,19 @@ SpadesOptions Hint::GetOptions(const game::GameConfig& config) {
 }
 
 game::Bid Hint::SuggestBid(std::int32_t seat) const {
-  return Suggest(AskForBid(config_, game_, seat), LowestBid(game_, seat), mistakes_);
+  return Suggest(Ask(StateConvertHelper::GetBidState, seat, config_, game_), LowestBid(game_, seat), mistakes_);
 }
 
 game::Card Hint::SuggestCard(std::int32_t seat) const {
-  return Suggest(AskForCard(config_, game_, seat), FirstLegalCard(game_, seat), mistakes_);
+  return Suggest(Ask(StateConvertHelper::GetCardState, seat, config_, game_), FirstLegalCard(game_, seat), mistakes_);
 }
 
 base::Task<game::Bid> Hint::ThinkOfBid(std::int32_t seat) const {
-  return Think(AskForBid(config_, game_, seat), LowestBid(game_, seat), mistakes_);
+  return Think(Ask(StateConvertHelper::GetBidState, seat, config_, game_), LowestBid(game_, seat), mistakes_);
 }
 
 base::Task<game::Card> Hint::ThinkOfCard(std::int32_t seat) const {
-  return Think(AskForCard(config_, game_, seat), FirstLegalCard(game_, seat), mistakes_);
+  return Think(Ask(StateConvertHelper::GetCardState, seat, config_, game_), FirstLegalCard(game_, seat), mistakes_);
 }
 
 }  // namespace bots
