@@ -3,16 +3,16 @@
 #include "base/testing/context_test.h"
 #include "bots/game/dynamic_difficulty_adjustment_feature.h"
 #include "bots/game/dynamic_difficulty_adjustment_manager.h"
-#include "bots/testing/remote_source.h"
+#include "foundation/testing/memory_data_source.h"
 #include "game/deal/seed_bank.h"
 #include "game/kernel/save.h"
 
 namespace bots {
 namespace {
 
+using foundation::testing::MemoryDataSource;
 using game::DdaAdjustment;
 using game::HintConfigUtils;
-using testing::RemoteSource;
 
 constexpr auto lost = -100, won = 100;
 
@@ -20,15 +20,15 @@ class DifficultyTest : public base::testing::ContextTest {
  protected:
   DifficultyTest() {
     save_.Set("seed_bank_index", game::SeedBank::OnboardingSeedBank().Size());
-    config_.value = {.enabled = true,
-                     .avgGamesNumber = 2,
-                     .minGamesPlayed = 2,
-                     .gdsLowerThreshold = 0.25F,
-                     .gdsUpperThreshold = 0.75F,
-                     .avgScoreMarginLowerThreshold = -50,
-                     .avgScoreMarginUpperThreshold = 50,
-                     .winRateWeight = 0.5F,
-                     .cooldown = 3};
+    config_.record = {.enabled = true,
+                      .avgGamesNumber = 2,
+                      .minGamesPlayed = 2,
+                      .gdsLowerThreshold = 0.25F,
+                      .gdsUpperThreshold = 0.75F,
+                      .avgScoreMarginLowerThreshold = -50,
+                      .avgScoreMarginUpperThreshold = 50,
+                      .winRateWeight = 0.5F,
+                      .cooldown = 3};
     Restart();
   }
 
@@ -58,9 +58,9 @@ class DifficultyTest : public base::testing::ContextTest {
 
   game::DictionarySave save_;
   game::Settings settings_{save_};
-  RemoteSource<game::DynamicDifficultyConfig> config_;
-  RemoteSource<game::BotHintConfig> normal_;
-  RemoteSource<game::BotHardHintConfig> hard_;
+  MemoryDataSource<game::DynamicDifficultyConfig> config_;
+  MemoryDataSource<game::BotHintConfig> normal_;
+  MemoryDataSource<game::BotHardHintConfig> hard_;
   std::optional<DynamicDifficultyAdjustmentManager> manager_;
 };
 
@@ -86,7 +86,7 @@ TEST_F(DifficultyTest, FollowsTheResultsAndSurvivesARestart) {
 }
 
 TEST_F(DifficultyTest, KeepsChancesWithinTheirLimits) {
-  config_.value.cooldown = 0;
+  config_.record.cooldown = 0;
   Restart();
   Record(lost);
   for (int game = 0; game < 10; ++game) {
@@ -108,8 +108,8 @@ TEST_F(DifficultyTest, KeepsChancesWithinTheirLimits) {
   }
   EXPECT_EQ(NewGame(), 10) << "no weaker than hard opponents are at most";
 
-  hard_.value.leftHandOpponent = hard_.value.rightHandOpponent = HintConfigUtils::WithErrorChance(-7);
-  hard_.Update(hard_.value);
+  hard_.record.leftHandOpponent = hard_.record.rightHandOpponent = HintConfigUtils::WithErrorChance(-7);
+  hard_.Save(hard_.record);
   Record(lost);
   EXPECT_EQ(NewGame(DdaAdjustment::Decrease), 0);
 }
@@ -128,7 +128,7 @@ TEST_F(DifficultyTest, NormalAndHardGamesAreApart) {
 
 TEST_F(DifficultyTest, ComputesNoScoreFromTooFewGames) {
   for (const int games : {0, -1, 5}) {
-    config_.value.avgGamesNumber = games;
+    config_.record.avgGamesNumber = games;
     save_.Remove("score_margins");
     Restart();
     Record(lost);
@@ -139,8 +139,8 @@ TEST_F(DifficultyTest, ComputesNoScoreFromTooFewGames) {
 }
 
 TEST_F(DifficultyTest, AsksMoreOfWhoPlaysToFiveHundred) {
-  config_.value.winRateWeight = 0;
-  config_.value.cooldown = 0;
+  config_.record.winRateWeight = 0;
+  config_.record.cooldown = 0;
   Restart();
   Record(70);
   Record(70);

@@ -6,7 +6,7 @@
 #include "base/testing/context_test.h"
 #include "bots/game/hint_config_manager.h"
 #include "bots/testing/items.h"
-#include "bots/testing/remote_source.h"
+#include "foundation/testing/memory_data_source.h"
 
 namespace bots {
 namespace {
@@ -49,8 +49,8 @@ TEST_F(HintFeaturesTest, AHintCostsAnItemUnlessHintsAreFree) {
 }
 
 TEST_F(HintFeaturesTest, HintsArePromisedOnce) {
-  testing::RemoteSource<game::BidHintPowerUpConfig> bid;
-  testing::RemoteSource<game::TrickHintPowerUpConfig> trick;
+  foundation::testing::MemoryDataSource<game::BidHintPowerUpConfig> bid;
+  foundation::testing::MemoryDataSource<game::TrickHintPowerUpConfig> trick;
   const auto settings = [](int free) {
     return game::BidHintPowerUpConfig{{.enabled = true, .rewardedEnabled = true, .free = free, .countPerAd = 2}};
   };
@@ -59,14 +59,14 @@ TEST_F(HintFeaturesTest, HintsArePromisedOnce) {
     manager->Init();
     return manager;
   };
-  bid.value = settings(2);
+  bid.record = settings(2);
   auto manager = start();
   EXPECT_EQ(items_.quantities, (std::map<std::string_view, std::int64_t>{{"hint_bid", 2}}));
-  bid.Update(settings(3));
+  bid.Save(settings(3));
   EXPECT_EQ(items_.QuantityOf("hint_bid"), 3);
-  bid.Update(settings(1));
+  bid.Save(settings(1));
   manager.reset();
-  bid.value = settings(9);
+  bid.record = settings(9);
   manager = start();
   EXPECT_EQ(items_.QuantityOf("hint_bid"), 3);
   EXPECT_EQ(analytics_.events.size(), 2);

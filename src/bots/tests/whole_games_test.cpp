@@ -4,7 +4,7 @@
 
 #include "base/testing/context_test.h"
 #include "bots/game/computer_players.h"
-#include "bots/testing/remote_source.h"
+#include "foundation/testing/memory_data_source.h"
 #include "game/app/headless_app.h"
 #include "game/flow/view_commands.h"
 #include "game/persistence/data_strings.h"
@@ -74,18 +74,18 @@ TEST_F(WholeGamesTest, WithoutErrorsEveryGameRepeats) {
 }
 
 TEST_F(WholeGamesTest, GamesTellTheDifficultyHowTheyEnded) {
-  testing::RemoteSource<game::DynamicDifficultyConfig> config;
-  testing::RemoteSource<game::BotHintConfig> normal;
-  testing::RemoteSource<game::BotHardHintConfig> hard;
-  config.value = {.enabled = true,
-                  .avgGamesNumber = 1,
-                  .minGamesPlayed = 1,
-                  .gdsLowerThreshold = 0.5F,
-                  .gdsUpperThreshold = 0.5F,
-                  .avgScoreMarginLowerThreshold = 0,
-                  .avgScoreMarginUpperThreshold = 0,
-                  .winRateWeight = 1,
-                  .cooldown = 0};
+  foundation::testing::MemoryDataSource<game::DynamicDifficultyConfig> config;
+  foundation::testing::MemoryDataSource<game::BotHintConfig> normal;
+  foundation::testing::MemoryDataSource<game::BotHardHintConfig> hard;
+  config.record = {.enabled = true,
+                   .avgGamesNumber = 1,
+                   .minGamesPlayed = 1,
+                   .gdsLowerThreshold = 0.5F,
+                   .gdsUpperThreshold = 0.5F,
+                   .avgScoreMarginLowerThreshold = 0,
+                   .avgScoreMarginUpperThreshold = 0,
+                   .winRateWeight = 1,
+                   .cooldown = 0};
 
   game::DictionarySave save;
   game::Settings settings(save);
