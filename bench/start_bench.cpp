@@ -6,7 +6,6 @@
 // renderer. The fastest start says what the program needs, the middle one what else the machine did. On a busy machine,
 // look at how long the main thread has worked: everything else is done beside it.
 
-#include "base/mark.h"
 #include <spawn.h>
 #include <sys/wait.h>
 #include <time.h>
@@ -40,7 +39,6 @@ void Start(double began, engine::Vector2 size, bool hasWindow, const std::string
     const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     file << Milliseconds(CLOCK_MONOTONIC) - began << ' ' << work << ' ' << moment << '\n';
   };
-  Mark("main");
   auto display =
       hasWindow ? engine::SdlDisplay::OpenWindow("Velmor", size) : engine::SdlDisplay::OpenOffscreen(size);
   host::Program program(engine::Folders::Find("velmor"), {}, std::move(display));
