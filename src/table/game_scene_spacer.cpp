@@ -25,28 +25,28 @@ Box WorldBoundsOf(const engine::SceneObject& rect) {
 }
 
 bool GameSceneSpacer::IsDirty() const {
-  if (!canvasRect) return false;
-  const auto moved = canvasRect->WorldPosition() - lastPosition_;
-  const auto grown = WorldBoundsOf(*canvasRect).size.XY() - lastSize_;
+  if (!canvasRect_) return false;
+  const auto moved = canvasRect_->WorldPosition() - lastPosition_;
+  const auto grown = WorldBoundsOf(*canvasRect_).size.XY() - lastSize_;
   return Dot(moved, moved) >= still || Dot(grown, grown) >= still;
 }
 
 float GameSceneSpacer::CalculateZScale() const {
-  if (!canvasRect) return 0;
-  const auto area = WorldBoundsOf(*canvasRect);
+  if (!canvasRect_) return 0;
+  const auto area = WorldBoundsOf(*canvasRect_);
   if (area.size.x <= 0 || area.size.y <= 0) return 0;
   const float fit = std::max(bounds_.size.x / area.size.x, bounds_.size.y / area.size.y);
   return std::clamp(fit * (area.center.z - Camera::position.z), Camera::near, Camera::far);
 }
 
 Vector3 GameSceneSpacer::GetScenePosition(const Box& bounds, float distance) const {
-  if (!canvasRect) return {};
-  const auto area = WorldBoundsOf(*canvasRect);
+  if (!canvasRect_) return {};
+  const auto area = WorldBoundsOf(*canvasRect_);
   // The rectangle as it looks at that distance.
   const float scale = distance / (area.center.z - Camera::position.z);
   const auto center = Camera::position + (area.center - Camera::position) * scale;
   const auto size = area.size.XY() * scale;
-  const auto onRect = center.XY() + size * (canvasRect->RectInParent().pivot - Vector2(0.5f, 0.5f));
+  const auto onRect = center.XY() + size * (canvasRect_->RectInParent().pivot - Vector2(0.5f, 0.5f));
   const auto ownPivot = bounds.size * (Vector3(0.5f, 0.5f, 0.5f) - pivot) - bounds.center;
   return Vector3(onRect, center.z) + ownPivot;
 }
@@ -55,9 +55,9 @@ void GameSceneSpacer::UpdatePosition() { Object().SetWorldPosition(GetScenePosit
 
 void GameSceneSpacer::UpdateSpacer() {
   UpdatePosition();
-  if (!canvasRect) return;
-  lastPosition_ = canvasRect->WorldPosition();
-  lastSize_ = WorldBoundsOf(*canvasRect).size.XY();
+  if (!canvasRect_) return;
+  lastPosition_ = canvasRect_->WorldPosition();
+  lastSize_ = WorldBoundsOf(*canvasRect_).size.XY();
 }
 
 }  // namespace table

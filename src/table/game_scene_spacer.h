@@ -12,11 +12,10 @@ engine::Box WorldBoundsOf(const engine::SceneObject& rect);
 // decides how large it looks.
 class GameSceneSpacer : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> canvasRect;
   engine::Vector3 pivot{0.5f, 0.5f, 0.5f};  // the point of the contents that lies on the pivot of the rectangle
 
-  const engine::Ref<engine::SceneObject>& AlignTo() const { return canvasRect; }
-  void SetAlignTo(engine::Ref<engine::SceneObject> rect) { canvasRect = std::move(rect); }
+  const engine::Ref<engine::SceneObject>& AlignTo() const { return canvasRect_; }
+  void SetAlignTo(engine::Ref<engine::SceneObject> rect) { canvasRect_ = std::move(rect); }
   // Of the contents, from the object's position.
   const engine::Box& Bounds() const { return bounds_; }
   void SetBounds(engine::Box bounds) { bounds_ = bounds; }
@@ -32,11 +31,12 @@ class GameSceneSpacer : public engine::Component {
   void UpdateSpacer();
 
  private:
+  engine::Ref<engine::SceneObject> canvasRect_;
   engine::Box bounds_;
   float distance_ = 0;
   engine::Vector2 lastSize_;
   engine::Vector3 lastPosition_;
 };
-BOOST_DESCRIBE_STRUCT(GameSceneSpacer, (engine::Component), (canvasRect, pivot))
+BOOST_DESCRIBE_STRUCT(GameSceneSpacer, (engine::Component), (pivot))
 
 }  // namespace table
