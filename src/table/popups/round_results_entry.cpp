@@ -29,13 +29,13 @@ void Hide(engine::CanvasGroup& group, engine::Vector2 shift) {
 
 ScoreAnimationParams::ScoreAnimationParams(std::int32_t score, std::int32_t totalScore, std::int32_t maxAdded,
                                            float scaleIncreaseFactor)
-    : roundScore(score),
-      absRoundScore(std::abs(score)),
+    : absRoundScore(std::abs(score)),
       scoreSign(score < 0 ? -1 : 1),
-      currentTotalScore(totalScore - score) {
-  float steps = float(absRoundScore) / float(maxAdded);
-  if (absRoundScore % maxAdded != 0) steps += 1;
-  if (score == 0) steps = float(maxAdded);
+      currentTotalScore(totalScore - score),
+      maxAddedTotalScore(std::max(maxAdded, 1)) {
+  float steps = float(absRoundScore) / float(maxAddedTotalScore);
+  if (absRoundScore % maxAddedTotalScore != 0) steps += 1;
+  if (score == 0) steps = float(maxAddedTotalScore);
   scaleIncreaseDelta = scaleIncreaseFactor / steps;
 }
 
@@ -55,7 +55,6 @@ void RoundResultsEntry::SetupTeam(const RoundResultsTeam& team, std::int32_t sco
 }
 
 void RoundResultsEntry::HideElements() {
-  if (entryBackground) entryBackground->alpha = 0;
   entryHeader->color.a = 0;
   entryHeader->Object().SetAnchoredPosition({0, 20});
   Hide(*us.container, {20, 0});
@@ -70,11 +69,9 @@ engine::TimelinePtr RoundResultsEntry::ThisRoundSequence() {
   auto sequence = engine::MakeSequence();
   sequence->Append(MoveAnchoredTo(entryHeader->Object(), {}, elementFadeInDuration));
   sequence->Join(FadeTo(*entryHeader, 1, elementFadeInDuration));
-  sequence->AppendInterval(0);
   for (const auto* team : {&us, &them}) {
-    team == &us ? sequence->Append(FadeTo(*team->container, 1, elementFadeInDuration))
-                : sequence->Join(FadeTo(*team->container, 1, elementFadeInDuration));
-    sequence->Join(MoveAnchoredTo(team->container->Object(), {}, elementFadeInDuration));
+    sequence->Insert(elementFadeInDuration, FadeTo(*team->container, 1, elementFadeInDuration));
+    sequence->Insert(elementFadeInDuration, MoveAnchoredTo(team->container->Object(), {}, elementFadeInDuration));
   }
   return sequence;
 }
@@ -90,18 +87,9 @@ engine::TimelinePtr RoundResultsEntry::TotalScoreSequence(bool isGameResults, st
       team->totalScoreHighlight->Object().SetActive(true);
     }
   }));
-  if (!isGameResults) {
-    if (entryBackground) {
-      sequence->Append(IfAlive(*this, [this] { entryBackground->Object().SetAnchoredPosition({0, 10}); }));
-      sequence->Append(MoveAnchoredTo(entryBackground->Object(), {}, elementFadeInDuration));
-      sequence->Join(FadeTo(*entryBackground, 1, elementFadeInDuration));
-      sequence->Join(ThisRoundSequence());
-    } else {
-      sequence->Append(ThisRoundSequence());
-    }
-  }
+  if (!isGameResults) sequence->Append(ThisRoundSequence());
   const auto countOf = [&](const RoundResultsTeam& team, std::int32_t score, std::int32_t total, bool isFelt) {
-    const ScoreAnimationParams params(score, total, std::max(maxAddedTotalScore, 1), scaleIncreaseFactor);
+    const ScoreAnimationParams params(score, total, maxAddedTotalScore, scaleIncreaseFactor);
     return ScoreSequence(team, params, soundManager, isFelt ? &hapticManager : nullptr);
   };
   sequence->Append(countOf(us, usScore, usTotalScoreValue_, usScore >= themScore));
@@ -120,9 +108,8 @@ engine::TimelinePtr RoundResultsEntry::ScoreSequence(const RoundResultsTeam& tea
   }));
   auto total = params.currentTotalScore;
   int steps = 0;
-  const auto most = std::max(maxAddedTotalScore, 1);
-  for (auto left = params.absRoundScore; left > 0; left -= most) {
-    const auto added = params.scoreSign * std::min(left, most);
+  for (auto left = params.absRoundScore; left > 0; left -= params.maxAddedTotalScore) {
+    const auto added = params.scoreSign * std::min(left, params.maxAddedTotalScore);
     AppendStep(*sequence, team, total, added, 1 + float(++steps) * delta, delta, soundManager, hapticManager);
     total += added;
   }

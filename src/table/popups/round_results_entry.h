@@ -16,7 +16,6 @@ struct RoundResultsTeam {
   engine::Ref<engine::SceneObject> sandbagContainer;
   engine::Ref<engine::SceneObject> nilContainer;
   engine::Ref<engine::SceneObject> brokenNilContainer;
-  engine::Ref<engine::SceneObject> scoreContainer;
   engine::Ref<engine::Text> positiveScore;
   engine::Ref<engine::Text> negativeScore;
   engine::Ref<engine::Text> totalScore;
@@ -24,17 +23,17 @@ struct RoundResultsTeam {
   engine::Ref<engine::Text> addedTotalScore;
 };
 BOOST_DESCRIBE_STRUCT(RoundResultsTeam, (),
-                      (container, sandbagContainer, nilContainer, brokenNilContainer, scoreContainer, positiveScore,
-                       negativeScore, totalScore, totalScoreHighlight, addedTotalScore))
+                      (container, sandbagContainer, nilContainer, brokenNilContainer, positiveScore, negativeScore,
+                       totalScore, totalScoreHighlight, addedTotalScore))
 
 // How a total grows: by steps, each of which makes it a little larger.
 struct ScoreAnimationParams {
   ScoreAnimationParams(std::int32_t score, std::int32_t totalScore, std::int32_t maxAdded, float scaleIncreaseFactor);
 
-  std::int32_t roundScore;
   std::int32_t absRoundScore;
   std::int32_t scoreSign;
-  std::int32_t currentTotalScore;  // before the round
+  std::int32_t currentTotalScore;   // before the round
+  std::int32_t maxAddedTotalScore;  // in one step
   float scaleIncreaseDelta;
 };
 
@@ -43,7 +42,6 @@ class RoundResultsEntry : public engine::Component {
  public:
   static constexpr std::int32_t NoTotal = std::numeric_limits<std::int32_t>::min();
 
-  engine::Ref<engine::CanvasGroup> entryBackground;
   engine::Ref<engine::Text> entryHeader;
   RoundResultsTeam us;
   RoundResultsTeam them;
@@ -90,8 +88,8 @@ class RoundResultsEntry : public engine::Component {
   std::int32_t themTotalScoreValue_ = 0;
 };
 BOOST_DESCRIBE_STRUCT(RoundResultsEntry, (engine::Component),
-                      (entryBackground, entryHeader, us, them, elementFadeInDuration, addedScoreFadeInDuration,
-                       addedScoreStartYPos, addedScoreWaitYPos, maxAddedTotalScore, scaleIncreaseFactor,
-                       addedScoreSequenceEasing, addedScoreSound, summedScoreSound, totalScoreSound))
+                      (entryHeader, us, them, elementFadeInDuration, addedScoreFadeInDuration, addedScoreStartYPos,
+                       addedScoreWaitYPos, maxAddedTotalScore, scaleIncreaseFactor, addedScoreSequenceEasing,
+                       addedScoreSound, summedScoreSound, totalScoreSound))
 
 }  // namespace table
