@@ -106,7 +106,7 @@ void GameResultPopup::ThrowTomato() {
   flight->Join(FadeTo(*tomato, 1, tomatoAppearDuration).From(0));
   flight->Append(IfAlive(*this, [this] {
     tomatoPicture->sprite = splashTomato;
-    if (tomatoParticles) tomatoParticles->SetActive(true);
+    tomatoParticles->SetActive(true);
   }));
   flight->Append(ScaleTo(object, tomatoEndSize, tomatoPunchDuration).With(engine::Ease::OutBack));
 }

@@ -265,6 +265,7 @@ TEST_F(TablePopupsTest, AGameEndsInJoyOrInComfort) {
   TapOnChild(*popup, "Skip");
   StepFor(1);
   EXPECT_EQ(popup->crowns[0]->alpha, 1) << "the celebration goes on by itself";
+  EXPECT_TRUE(popup->tomatoParticles->IsActive());
   EXPECT_THAT(scene_->sounds.played, ::testing::IsSupersetOf({"crown", "trumpets", "tomato"}));
   const auto kept = popup.Keep();
   TapOnChild(*popup, "Buttons/Footer/NewGame");
