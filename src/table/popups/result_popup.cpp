@@ -1,5 +1,6 @@
 #include "table/popups/result_popup.h"
 
+#include "base/waits.h"
 #include "table/popups/round_details_popup.h"
 #include "ui/screens/navigation.h"
 #include "ui/widgets/if_alive.h"
@@ -7,6 +8,12 @@
 namespace table {
 
 using ui::IfAlive;
+
+namespace {
+
+constexpr double quickTap = 0.4;
+
+}  // namespace
 
 void ResultPopup::OnScreenLoading() {
   SetUpEntries();
@@ -44,6 +51,14 @@ engine::TimelinePtr ResultPopup::ResultsSequence() {
 void ResultPopup::FinishAtOnce() {
   totalEntry->DisableSounds();
   resultsAnimation_->CompleteWithCallbacks();
+  Detach(CatchQuickTaps());
+}
+
+// Who skips often taps once more. That tap must not press what has only just appeared, least of all for an item.
+base::Task<> ResultPopup::CatchQuickTaps() {
+  skipButton->SetActive(true);
+  co_await base::Delay(quickTap);
+  if (IsAlive()) skipButton->SetActive(false);
 }
 
 void ResultPopup::Destroyed() {

@@ -43,6 +43,7 @@ class ResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   void SetUpEntries();
   engine::TimelinePtr ResultsSequence();
   void FinishAtOnce();
+  base::Task<> CatchQuickTaps();
   void LogInteraction(const char* interaction);
   base::Task<> Replay();
 

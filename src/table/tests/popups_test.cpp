@@ -197,6 +197,9 @@ TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
   EXPECT_EQ(popup->footerButtonContainer->alpha, 1);
   EXPECT_EQ(std::ranges::count(scene_->sounds.played, "score_tick"), 0);
 
+  TapOnChild(*popup, "Panel/Footer/Continue");
+  StepFor(0.5);
+  ASSERT_TRUE(popup) << "that tap was still meant for skipping";
   TapOnChild(*popup, "Panel/Choices/Details");
   StepFor(1);
   EXPECT_EQ(popup->mainContainer->alpha, 0) << "it would look out from behind the details";
