@@ -56,7 +56,7 @@ struct Modules : Composition {
       remote, foundation::AppInfoProvider::Sources{[this] { return advertisingId.advertisingId; },
                                                    [this] { return i2Loc.i2LocService.CurrentLanguageCode(); }});
   AnalyticsComposer& analytics =
-      Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider, remote);
+      Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider, remote, advertisingId);
   analytics::IAnalytics& events = *analytics.analytics;
   waiting::CrashlyticsComposer& crashlytics = Make<waiting::CrashlyticsComposer>();
   waiting::OrdellComposer& ordell = Make<waiting::OrdellComposer>();

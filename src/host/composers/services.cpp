@@ -4,6 +4,7 @@
 #include "analytics/analytics_event_proxy.h"
 #include "analytics/event_counter.h"
 #include "base/context.h"
+#include "base/waits.h"
 #include "engine/device/plugins.h"
 #include "engine/storage/folders.h"
 #include "foundation/session_decorators.h"
@@ -16,6 +17,7 @@ void AdvertisingIdComposer::Initialize() {
   auto& device = base::Context::Current().Get<engine::Plugins>().Get<sdk::IAdvertisingIdPlugin>();
   device.RequestAdvertisingId([this](const std::string& id, bool mayFollow) {
     if (mayFollow) advertisingId = id;
+    answered.Set();
   });
 }
 
@@ -62,8 +64,9 @@ class RemoteConfigEventListener : public liveops::IRemoteConfigAnalyticsEventLis
 AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
                                      const foundation::IAppInfoProvider& itsAppInfo,
                                      const foundation::IStartupTimeProvider& itsStartupTime,
-                                     liveops::IRemoteConfigProvider& remoteConfigProvider)
-    : appInfo(itsAppInfo), startupTime(itsStartupTime) {
+                                     liveops::IRemoteConfigProvider& remoteConfigProvider,
+                                     const AdvertisingIdComposer& itsAdvertisingId)
+    : appInfo(itsAppInfo), startupTime(itsStartupTime), advertisingId(itsAdvertisingId) {
   const auto isUpdatingUser = [this] { return appInfo.AppVersion() != appInfo.PreviousAppVersion(); };
   const auto& folder = base::Context::Current().Get<engine::Folders>().persistent;
   auto& logger = loggerFactory.GetLogger({foundation::LoggingConstants::SdkTag, "Analytics"});
@@ -85,10 +88,23 @@ void AnalyticsComposer::Initialize() {
   }
   const auto engineTime = std::int64_t(base::Context::Current().Frames().realTime * 1000);
   const auto manual = startupTime.GetTimeSinceManualStartupMs(), process = startupTime.GetTimeSinceProcessLaunchMs();
-  if (appInfo.FirstStartup())
+  if (appInfo.FirstStartup()) {
     analytics->SendHostAppStartTimeFirstEvent(engineTime, manual, process);
-  else
+    Detach(SendAdTracking());
+  } else {
     analytics->SendHostAppStartTimeEvent(engineTime, manual, process);
+  }
+}
+
+// No answer in time counts as a no.
+base::Task<> AnalyticsComposer::SendAdTracking() const {
+  constexpr double longestWait = 10;
+  co_await base::WhenAny(advertisingId.answered.Get(), base::DelayRealtime(longestWait));
+  const auto& id = advertisingId.advertisingId;
+  if (id.empty() || id == sdk::ZeroAdvertisingId)
+    analytics->SendHostAdTrackingLimitedEvent();
+  else
+    analytics->SendHostAdTrackingNotLimitedEvent();
 }
 
 SessionComposer::SessionComposer(foundation::ILifecycleEvents& lifecycleEvents, analytics::IAnalytics& analytics,

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "analytics/i_analytics.h"
+#include "base/task.h"
 #include "foundation/app_info_provider.h"
 #include "foundation/device_info_provider.h"
 #include "foundation/lifecycle_events.h"
@@ -28,6 +29,7 @@ struct NativePopupComposer : Composer {
 struct AdvertisingIdComposer {
   void Initialize();
   std::string advertisingId = sdk::ZeroAdvertisingId;
+  base::Completion<> answered;
 };
 
 struct UtilitiesComposer : Composer {
@@ -72,11 +74,13 @@ struct AppInfoComposer : Composer {
 struct AnalyticsComposer {
   AnalyticsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
                     const foundation::IStartupTimeProvider& startupTime,
-                    liveops::IRemoteConfigProvider& remoteConfigProvider);
+                    liveops::IRemoteConfigProvider& remoteConfigProvider, const AdvertisingIdComposer& advertisingId);
   void Initialize();
+  base::Task<> SendAdTracking() const;
 
   const foundation::IAppInfoProvider& appInfo;
   const foundation::IStartupTimeProvider& startupTime;
+  const AdvertisingIdComposer& advertisingId;
   std::unique_ptr<analytics::IAnalytics> analytics;
   std::unique_ptr<liveops::IRemoteConfigAnalyticsEventListener> remoteConfigEventListener;
 };

@@ -127,6 +127,13 @@ TEST_F(ApplicationTest, AnalyticsHearsWhatBecomesOfFetchedSettings) {
   EXPECT_TRUE(app.HasLogged("Remote_Config_Saved"));
 }
 
+TEST_F(ApplicationTest, AnalyticsHearsOnceWhetherThePlayerMayBeFollowed) {
+  for (int start = 0; start < 2; ++start) {
+    App app(data.Path());
+    EXPECT_EQ(app.Application().Host().Analytics().EventCounter().TryGetEventCount("LAT"), 1);
+  }
+}
+
 // ---- Popups before a game
 
 struct SlowPopup : ui::IPopup {
