@@ -18,7 +18,8 @@ void RegisterComponents(engine::ComponentTypes& types) {
                                    {"OnXClick", &AvatarSelectionPopup::OnXClick},
                                    {"OnBackgroundClick", &AvatarSelectionPopup::OnBackgroundClick}});
 
-  types.Add<XpTooltipController>("meta.XpTooltipController");
+  types.Add<XpTooltipController>("meta.XpTooltipController",
+                                 {{"CloseXpTooltip", &XpTooltipController::CloseXpTooltip}});
   types.Add<XpButtonController>("meta.XpButtonController", {{"OnClick", &XpButtonController::OnClick}});
   types.Add<XpCollectionAnimationController>(
       "meta.XpCollectionAnimationController",
