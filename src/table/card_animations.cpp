@@ -203,14 +203,14 @@ CardShadowDisableAnimation::CardShadowDisableAnimation(const CardList& cards, co
 
 CardHintAnimation::CardHintAnimation(CardView& card, const CardHintAnimationConfig& config,
                                      device::ISoundManager& sounds)
-    : card_(card), startLocalPosition_(card.Object().Position()), fallSeconds_(config.cardShiftDuration / 2) {
+    : card_(card), fallSeconds_(config.cardShiftDuration / 2) {
   Sequence().Append([card = card_, config, &sounds] {
     card->hintGlow->color.a = 0;
     card->EnableHintGlow();
     sounds.PlaySoundEffect(config.sound, config.soundData);
   });
   const Vector3 rise{0, card.Bounds().size.y * config.cardShiftFactor, 0};
-  Sequence().Append(MoveTo(card.Object(), startLocalPosition_ + rise, config.cardShiftDuration).With(config.shiftEase));
+  Sequence().Append(MoveTo(card.Object(), rise, config.cardShiftDuration).With(config.shiftEase));
   const auto pulse = engine::MakeTimeline();
   pulse->Append(card.FadeHintGlow(config.glowFadeDuration, 1)).SetLoops(engine::endless, engine::Loop::BackAndForth);
   Sequence().Join(pulse);
@@ -226,8 +226,7 @@ void CardHintAnimation::Kill(bool complete) {
 }
 
 void CardHintAnimation::Fall() const {
-  PlayTween(
-      TweenTo(card_->Object(), &SceneObject::Position, MoveWithinSlot(*card_), startLocalPosition_, fallSeconds_));
+  PlayTween(TweenTo(card_->Object(), &SceneObject::Position, MoveWithinSlot(*card_), Vector3(), fallSeconds_));
 }
 
 CardBlockAnimation::CardBlockAnimation(CardView& card, const CardBlockAnimationConfig& config,

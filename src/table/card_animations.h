@@ -56,7 +56,7 @@ class CardShadowDisableAnimation : public ui::TweenAnimation {
   CardShadowDisableAnimation(const CardList& cards, const ShadowAnimationConfig& config);
 };
 
-// The card rises and glows until somebody ends it. Completed, it falls back into its place.
+// A card in its slot rises and glows until somebody ends it. Completed, it falls back.
 class CardHintAnimation : public ui::TweenAnimation {
  public:
   CardHintAnimation(CardView& card, const CardHintAnimationConfig& config, device::ISoundManager& sounds);
@@ -68,7 +68,6 @@ class CardHintAnimation : public ui::TweenAnimation {
   void Fall() const;
 
   CardRef card_;
-  engine::Vector3 startLocalPosition_;
   float fallSeconds_;
 };
 

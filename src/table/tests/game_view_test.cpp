@@ -180,7 +180,10 @@ TEST_F(GameViewTest, ShowsWhereToPutACardAfterAWhile) {
 }
 
 TEST_F(GameViewTest, AHintEndsWithThePress) {
-  DealAndLead(hearts);
+  Deal();
+  Finish(Table().FlipThisPlayerCards());
+  Detach(Table().UnlockPlayerCardMove(hearts));
+  Step();  // the hand still spreads
   const auto hinted = Hand()[9];
   Detach(Table().ShowThisPlayerHint(Card::AceOfHearts()));
   StepFor(1);
