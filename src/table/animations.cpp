@@ -20,17 +20,26 @@ RepeatedHapticFeedback::RepeatedHapticFeedback(device::IHapticFeedbackManager& h
       .SetLoops(pulses);
 }
 
-// ---- EngineAnimation
+// ---- ObjectAnimation
 
-EngineAnimation::EngineAnimation(engine::ClipPlayer& animator) : animator_(animator) {
-  animator.playsAutomatically = false;
-  clipEnded_ = animator.ended.Subscribe([this](const std::string&) {
-    onComplete();
-    End(true);
-  });
+base::Task<> ObjectAnimation::WaitForCompletion() const { return IgnoreResult(Result()); }
+
+void ObjectAnimation::End(bool isComplete) {
+  if (ended_.IsCompleted()) return;
+  ended_.Set(isComplete);
+  if (object_) object_->SetActive(false);
+  if (isComplete) onComplete();
+  onKill();
 }
 
-base::Task<> EngineAnimation::WaitForCompletion() const { return IgnoreResult(Result()); }
+// ---- EngineAnimation
+
+EngineAnimation::EngineAnimation(engine::ClipPlayer& animator)
+    : ObjectAnimation(animator.Object()),
+      animator_(animator),
+      clipEnded_(animator.ended.Subscribe([this](const std::string&) { End(true); })) {
+  animator.playsAutomatically = false;
+}
 
 void EngineAnimation::Play() {
   animator_->Object().SetActive(true);
@@ -56,22 +65,14 @@ void EngineAnimation::Kill(bool complete) {
   End(complete);
 }
 
-void EngineAnimation::End(bool isComplete) {
-  if (ended_.IsCompleted()) return;
-  clipEnded_.Unsubscribe();
-  ended_.Set(isComplete);
-  if (animator_) animator_->Object().SetActive(false);
-  onKill();
-}
-
 // ---- ParticleAnimation
 
-ParticleAnimation::ParticleAnimation(engine::ParticleEmitter& particles) : particles_(particles) {
+ParticleAnimation::ParticleAnimation(engine::ParticleEmitter& particles)
+    : ObjectAnimation(particles.Object()),
+      particles_(particles),
+      stopped_(particles.stopped.Subscribe([this] { End(true); })) {
   particles.playsAutomatically = false;
-  stopped_ = particles.stopped.Subscribe([this] { End(true); });
 }
-
-base::Task<> ParticleAnimation::WaitForCompletion() const { return IgnoreResult(ended_.Get()); }
 
 void ParticleAnimation::Play() {
   particles_->Object().SetActive(true);
@@ -89,15 +90,6 @@ void ParticleAnimation::Resume() {
 void ParticleAnimation::Kill(bool complete) {
   if (particles_) complete ? particles_->Stop() : particles_->StopAndClear();
   End(complete);
-}
-
-void ParticleAnimation::End(bool isComplete) {
-  if (ended_.IsCompleted()) return;
-  stopped_.Unsubscribe();
-  ended_.Set(isComplete);
-  if (particles_) particles_->Object().SetActive(false);
-  if (isComplete) onComplete();
-  onKill();
 }
 
 }  // namespace table

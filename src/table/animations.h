@@ -17,39 +17,47 @@ class RepeatedHapticFeedback : public ui::TweenAnimation {
                          std::string placement);
 };
 
-// The clip of a clip player, shown from its start; its object is active meanwhile.
-class EngineAnimation : public ui::IAnimation {
+// Something on an object that ends by itself; the object is active meanwhile.
+class ObjectAnimation : public ui::IAnimation {
+ public:
+  base::Event<> onComplete;
+
+  base::Task<> WaitForCompletion() const override;
+  // True if it came to its end.
+  base::Task<bool> Result() const { return ended_.Get(); }
+
+ protected:
+  explicit ObjectAnimation(engine::SceneObject& object) : object_(object) {}
+  void End(bool isComplete);
+
+ private:
+  engine::Ref<engine::SceneObject> object_;
+  base::Completion<bool> ended_;
+};
+
+// The clip of a clip player, shown from its start.
+class EngineAnimation : public ObjectAnimation {
  public:
   explicit EngineAnimation(engine::ClipPlayer& animator);
 
   base::Event<> onStart;
-  base::Event<> onComplete;
 
-  base::Task<> WaitForCompletion() const override;
-  // True if the clip ran to its end.
-  base::Task<bool> Result() const { return ended_.Get(); }
   void Play() override;
   void Pause() override;
   void Resume() override;
   void Kill(bool complete) override;
 
  private:
-  void End(bool isComplete);
-
   engine::Ref<engine::ClipPlayer> animator_;
   float normalizedTime_ = 0;
-  base::Completion<bool> ended_;
   base::Subscription clipEnded_;
 };
 
-// All particles of an emitter, once; its object is active meanwhile.
-class ParticleAnimation : public ui::IAnimation {
+// All particles of an emitter, once.
+class ParticleAnimation : public ObjectAnimation {
  public:
   explicit ParticleAnimation(engine::ParticleEmitter& particles);
 
-  base::Event<> onComplete;
-
-  base::Task<> WaitForCompletion() const override;
   void Play() override;
   void Pause() override;
   void Resume() override;
@@ -57,10 +65,7 @@ class ParticleAnimation : public ui::IAnimation {
   void Kill(bool complete) override;
 
  private:
-  void End(bool isComplete);
-
   engine::Ref<engine::ParticleEmitter> particles_;
-  base::Completion<bool> ended_;
   base::Subscription stopped_;
 };
 
