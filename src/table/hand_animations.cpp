@@ -182,7 +182,10 @@ HandRebuildAnimation::HandRebuildAnimation(SortingPtr sorting, CardView& returni
   Sequence().Insert(0, [sorting, card = CardRef(returningCard)] {
     sorting->BringFrontOnLayer(*card, SortingLayer::Animation, Sorting::CardStackSortingOrderStep);
   });
-  Sequence().Append([sorting, cards] { LayInOrder(*cards, *sorting); });
+  // Unless the whole hand was lifted meanwhile.
+  Sequence().Append([sorting, cards, card = CardRef(returningCard)] {
+    if (card->SortingLayer() == SortingLayer::Animation) LayInOrder(*cards, *sorting);
+  });
 }
 
 TramAnimation::TramAnimation(const TramAnimationConfig& config, device::ISoundManager& sounds,

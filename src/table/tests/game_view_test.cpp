@@ -122,8 +122,11 @@ TEST_F(GameViewTest, SendsACardThatIsDroppedInItsPlace) {
   const auto from = Grip(8), home = OnScreen(Hand()[8]->Object());
   Drag(from, from + Vector2(0, 200));
   EXPECT_TRUE(scene_.plays->sent.empty());
+  Table().MoveHandCardsToLayer(0, engine::SortingLayer::Overlay);
   StepFor(1);
   EXPECT_LT(Distance(OnScreen(Hand()[8]->Object()), home), 1);
+  EXPECT_EQ(Hand()[8]->SortingLayer(), engine::SortingLayer::Overlay);
+  Table().MoveHandCardsToLayer(0, engine::SortingLayer::Scene);
 
   Drag(from, OnScreen(Table().playingAreas[0]->Object()));
   EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()});
