@@ -29,7 +29,7 @@ const Json* FindPart(const Json& document, std::string_view path);
 
 template <class T>
 Json ToJson(const T& value, const Dialect& dialect) {
-  return ValueToJson(FormOf<T>(), &value, dialect);
+  return ValueToJson(anyFormOf<T>, &value, dialect);
 }
 
 }  // namespace base

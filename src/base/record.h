@@ -35,14 +35,11 @@ struct Dialect {
   Names names{};
   Nulls nulls{};
   Enums enums{};
-  // Reading: a null empties also members that cannot be absent, where it else leaves their defaults.
-  bool nullClears = false;
   // By two blanks; only the outermost dialect is asked.
   bool indented = false;
 
   constexpr Dialect Within(const Dialect& outer) const {
-    return {names ? names : outer.names, nulls ? nulls : outer.nulls, enums ? enums : outer.enums,
-            nullClears || outer.nullClears, outer.indented};
+    return {names ? names : outer.names, nulls ? nulls : outer.nulls, enums ? enums : outer.enums, outer.indented};
   }
 };
 

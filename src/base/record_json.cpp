@@ -16,19 +16,8 @@ namespace base {
 
 namespace {
 
-constexpr int deepestRead = 100;
 constexpr int deepestWritten = 200;
 constexpr std::size_t mostProblems = 100;
-
-// Makes the document an object and gives its members. Who adds them to an object searches for the name each time.
-Json::object_t& ObjectIn(Json& json, std::size_t size) {
-  json = Json::object();
-  auto& members = json.get_ref<Json::object_t&>();
-  members.reserve(size);
-  return members;
-}
-
-Json& Added(Json::object_t& members, std::string name) { return members.emplace_back(std::move(name), nullptr).second; }
 
 // A number may also come as text, and the other way round.
 template <class T>
@@ -42,174 +31,110 @@ std::optional<T> NumberIn(std::string_view text) {
   return number;
 }
 
-class BoolForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override {
-    json = *static_cast<const bool*>(value);
-  }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    if (!json.is_boolean()) return reader.FailExpecting("true or false", json);
-    *static_cast<bool*>(value) = json.get<bool>();
-  }
-  void Clear(void* value) const override { *static_cast<bool*>(value) = false; }
-};
-
+// What the document shows for plain values …
 template <class T>
-class IntegerForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override { json = *static_cast<const T*>(value); }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    if (const auto number = NumberFrom(json)) {
-      *static_cast<T*>(value) = *number;
-    } else {
-      reader.FailExpecting(std::is_signed_v<T> ? "an integer of " + std::to_string(8 * sizeof(T)) + " bits"
-                                               : "a positive integer of " + std::to_string(8 * sizeof(T)) + " bits",
-                           json);
-    }
-  }
-  void Clear(void* value) const override { *static_cast<T*>(value) = 0; }
+const T& Shown(const T& value) {
+  return value;
+}
+std::string Shown(char letter) { return std::string(1, letter); }
+std::string Shown(const DateTime& date) { return date.ToText(); }
+double Shown(const Decimal& number) { return number.ToDouble(); }
+const Json& Shown(const Extension& extension) { return extension.members; }
+// The double nearest to the float's own shortest text: that is what the document shows again.
+double Shown(float number) {
+  char text[32];
+  const auto end = std::to_chars(text, text + sizeof text, number).ptr;
+  double shown = number;
+  std::from_chars(text, end, shown);
+  return shown;
+}
 
- private:
-  static std::optional<T> NumberFrom(const Json& json) {
-    if (json.is_string()) return NumberIn<T>(json.get_ref<const std::string&>());
-    if (json.is_number_unsigned()) return Fitting(json.get<uint64_t>());
-    if (json.is_number_integer()) return Fitting(json.get<int64_t>());
-    if (json.is_number_float()) {
-      const double number = json.get<double>();
-      if (number == std::trunc(number) && std::abs(number) < 0x1p63) return Fitting(static_cast<int64_t>(number));
-    }
-    return std::nullopt;
-  }
-  template <class N>
-  static std::optional<T> Fitting(N number) {
-    return std::in_range<T>(number) ? std::optional(static_cast<T>(number)) : std::nullopt;
-  }
-};
+// … and how they are read.
+void ReadPlain(bool& value, const Json& json, JsonReader& reader) {
+  if (!json.is_boolean()) return reader.FailExpecting("true or false", json);
+  value = json.get<bool>();
+}
 
-class DoubleForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override {
-    json = *static_cast<const double*>(value);
-  }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    const auto number = json.is_string()   ? NumberIn<double>(json.get_ref<const std::string&>())
-                        : json.is_number() ? std::optional(json.get<double>())
-                                           : std::nullopt;
-    if (!number) return reader.FailExpecting("a number", json);
-    *static_cast<double*>(value) = *number;
-  }
-  void Clear(void* value) const override { *static_cast<double*>(value) = 0; }
-};
+void ReadPlain(char& letter, const Json& json, JsonReader& reader) {
+  const auto* text = json.get_ptr<const std::string*>();
+  if (!text || text->size() != 1) return reader.FailExpecting("a single letter", json);
+  letter = text->front();
+}
 
-class FloatForm final : public Form {
- public:
-  // The double nearest to the float's own shortest text: that is what the document shows again.
-  void Write(const void* value, Json& json, const JsonWriter&) const override {
-    const float number = *static_cast<const float*>(value);
-    char text[32];
-    const auto end = std::to_chars(text, text + sizeof text, number).ptr;
-    double shown = number;
-    std::from_chars(text, end, shown);
-    json = shown;
+template <std::integral T>
+std::optional<T> IntegerIn(const Json& json) {
+  const auto fitting = [](auto number) { return std::in_range<T>(number) ? std::optional<T>(number) : std::nullopt; };
+  if (json.is_string()) return NumberIn<T>(json.get_ref<const std::string&>());
+  if (json.is_number_unsigned()) return fitting(json.get<uint64_t>());
+  if (json.is_number_integer()) return fitting(json.get<int64_t>());
+  if (json.is_number_float()) {
+    const double number = json.get<double>();
+    if (number == std::trunc(number) && std::abs(number) < 0x1p63) return fitting(static_cast<int64_t>(number));
   }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    double number{};
-    if (!reader.Read(number, json)) return;
-    if (std::abs(number) > std::numeric_limits<float>::max()) return reader.FailExpecting("a number of 32 bits", json);
-    *static_cast<float*>(value) = static_cast<float>(number);
-  }
-  void Clear(void* value) const override { *static_cast<float*>(value) = 0; }
-};
+  return std::nullopt;
+}
 
-class TextForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override {
-    json = *static_cast<const std::string*>(value);
+template <std::integral T>
+void ReadPlain(T& value, const Json& json, JsonReader& reader) {
+  if (const auto number = IntegerIn<T>(json)) {
+    value = *number;
+  } else {
+    const std::string kind = std::is_signed_v<T> ? "an integer of " : "a positive integer of ";
+    reader.FailExpecting(kind + std::to_string(8 * sizeof(T)) + " bits", json);
   }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    if (json.is_string()) {
-      *static_cast<std::string*>(value) = json.get_ref<const std::string&>();
-    } else if (json.is_number()) {
-      *static_cast<std::string*>(value) = WriteJson(json);
-    } else {
-      reader.FailExpecting("a text", json);
-    }
-  }
-  void Clear(void* value) const override { static_cast<std::string*>(value)->clear(); }
-};
+}
 
-class LetterForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override {
-    json = std::string(1, *static_cast<const char*>(value));
-  }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    if (!json.is_string() || json.get_ref<const std::string&>().size() != 1) {
-      return reader.FailExpecting("a single letter", json);
-    }
-    *static_cast<char*>(value) = json.get_ref<const std::string&>()[0];
-  }
-  void Clear(void* value) const override { *static_cast<char*>(value) = 0; }
-};
+void ReadPlain(double& value, const Json& json, JsonReader& reader) {
+  const auto number = json.is_string()   ? NumberIn<double>(json.get_ref<const std::string&>())
+                      : json.is_number() ? std::optional(json.get<double>())
+                                         : std::nullopt;
+  if (!number) return reader.FailExpecting("a number", json);
+  value = *number;
+}
 
-class DocumentForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override {
-    json = *static_cast<const Json*>(value);
-  }
-  void Read(void* value, const Json& json, JsonReader&) const override { *static_cast<Json*>(value) = json; }
-  void Clear(void* value) const override { *static_cast<Json*>(value) = nullptr; }
-  bool CanBeAbsent() const override { return true; }
-};
+void ReadPlain(float& value, const Json& json, JsonReader& reader) {
+  double number{};
+  if (!reader.Read(number, json)) return;
+  if (std::abs(number) > std::numeric_limits<float>::max()) return reader.FailExpecting("a number of 32 bits", json);
+  value = static_cast<float>(number);
+}
 
-class ExtensionForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override { json = Members(value); }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    if (!json.is_object()) return reader.FailExpecting("an object", json);
-    Members(value) = json;
+void ReadPlain(std::string& text, const Json& json, JsonReader& reader) {
+  if (json.is_string()) {
+    text = json.get_ref<const std::string&>();
+  } else if (json.is_number()) {
+    text = WriteJson(json);
+  } else {
+    reader.FailExpecting("a text", json);
   }
-  void Clear(void* value) const override { Members(value) = Json::object(); }
+}
 
- private:
-  static const Json& Members(const void* value) { return static_cast<const Extension*>(value)->members; }
-  static Json& Members(void* value) { return static_cast<Extension*>(value)->members; }
-};
+void ReadPlain(Json& document, const Json& json, JsonReader&) { document = json; }
 
-class DateForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override {
-    json = static_cast<const DateTime*>(value)->ToText();
-  }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    const auto date = json.is_string() ? DateTime::Parse(json.get_ref<const std::string&>()) : std::nullopt;
-    if (!date) return reader.FailExpecting("a date", json);
-    *static_cast<DateTime*>(value) = *date;
-  }
-  void Clear(void* value) const override { *static_cast<DateTime*>(value) = {}; }
-};
+void ReadPlain(Extension& extension, const Json& json, JsonReader& reader) {
+  if (!json.is_object()) return reader.FailExpecting("an object", json);
+  extension.members = json;
+}
 
-class DecimalForm final : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter&) const override {
-    json = static_cast<const Decimal*>(value)->ToDouble();
-  }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    const auto number = DecimalIn(json);
-    if (!number) return reader.FailExpecting("a decimal number", json);
-    *static_cast<Decimal*>(value) = *number;
-  }
-  void Clear(void* value) const override { *static_cast<Decimal*>(value) = {}; }
+void ReadPlain(DateTime& date, const Json& json, JsonReader& reader) {
+  const auto read = json.is_string() ? DateTime::Parse(json.get_ref<const std::string&>()) : std::nullopt;
+  if (!read) return reader.FailExpecting("a date", json);
+  date = *read;
+}
 
- private:
-  static std::optional<Decimal> DecimalIn(const Json& json) {
-    if (json.is_string()) return Decimal::Parse(json.get_ref<const std::string&>());
-    if (json.is_number_integer()) return Decimal::Parse(WriteJson(json));
-    constexpr double most = 1e20;
-    if (json.is_number_float() && std::abs(json.get<double>()) < most) return Decimal::FromDouble(json.get<double>());
-    return std::nullopt;
-  }
-};
+std::optional<Decimal> DecimalIn(const Json& json) {
+  if (json.is_string()) return Decimal::Parse(json.get_ref<const std::string&>());
+  if (json.is_number_integer()) return Decimal::Parse(WriteJson(json));
+  constexpr double most = 1e20;
+  if (json.is_number_float() && std::abs(json.get<double>()) < most) return Decimal::FromDouble(json.get<double>());
+  return std::nullopt;
+}
+
+void ReadPlain(Decimal& value, const Json& json, JsonReader& reader) {
+  const auto number = DecimalIn(json);
+  if (!number) return reader.FailExpecting("a decimal number", json);
+  value = *number;
+}
 
 // Words are told apart by upper-case letters and blanks; digits stay with the letters before them, and a run of
 // capitals is one word (ABCValue is abc_value). Leading underscores go.
@@ -240,32 +165,33 @@ std::string SnakeCase(std::string_view name) {
 
 }  // namespace
 
-#define BASE_FORM_OF(T, ...)       \
-  template <>                      \
-  const Form& FormOf<T>() {        \
-    static const __VA_ARGS__ form; \
-    return form;                   \
-  }
-BASE_FORM_OF(bool, BoolForm)
-BASE_FORM_OF(char, LetterForm)
-BASE_FORM_OF(signed char, IntegerForm<signed char>)
-BASE_FORM_OF(unsigned char, IntegerForm<unsigned char>)
-BASE_FORM_OF(short, IntegerForm<short>)
-BASE_FORM_OF(unsigned short, IntegerForm<unsigned short>)
-BASE_FORM_OF(int, IntegerForm<int>)
-BASE_FORM_OF(unsigned, IntegerForm<unsigned>)
-BASE_FORM_OF(long, IntegerForm<long>)
-BASE_FORM_OF(unsigned long, IntegerForm<unsigned long>)
-BASE_FORM_OF(long long, IntegerForm<long long>)
-BASE_FORM_OF(unsigned long long, IntegerForm<unsigned long long>)
-BASE_FORM_OF(float, FloatForm)
-BASE_FORM_OF(double, DoubleForm)
-BASE_FORM_OF(std::string, TextForm)
-BASE_FORM_OF(Json, DocumentForm)
-BASE_FORM_OF(Extension, ExtensionForm)
-BASE_FORM_OF(DateTime, DateForm)
-BASE_FORM_OF(Decimal, DecimalForm)
-#undef BASE_FORM_OF
+template <forms::IsPlain T>
+void JsonForm<T>::Write(const T& value, Json& json, const JsonWriter&) {
+  json = Shown(value);
+}
+template <forms::IsPlain T>
+void JsonForm<T>::Read(T& value, const Json& json, JsonReader& reader) {
+  ReadPlain(value, json, reader);
+}
+template struct JsonForm<bool>;
+template struct JsonForm<char>;
+template struct JsonForm<signed char>;
+template struct JsonForm<unsigned char>;
+template struct JsonForm<short>;
+template struct JsonForm<unsigned short>;
+template struct JsonForm<int>;
+template struct JsonForm<unsigned>;
+template struct JsonForm<long>;
+template struct JsonForm<unsigned long>;
+template struct JsonForm<long long>;
+template struct JsonForm<unsigned long long>;
+template struct JsonForm<float>;
+template struct JsonForm<double>;
+template struct JsonForm<std::string>;
+template struct JsonForm<Json>;
+template struct JsonForm<Extension>;
+template struct JsonForm<DateTime>;
+template struct JsonForm<Decimal>;
 
 std::string TextOf(const Problems& problems) {
   std::string text;
@@ -298,16 +224,22 @@ std::string JsonReader::Part::Path() const {
   return outer.empty() ? std::string(member_) : outer + "." + std::string(member_);
 }
 
-bool JsonReader::Read(const Form& form, void* value, const Json& json) {
-  const int before = failures_;
-  if (part_ && part_->depth_ > deepestRead) {
-    Fail("nested too deeply");
-  } else if (!json.is_null()) {
-    form.Read(value, json, *this);
-  } else if (dialect.nullClears || form.CanBeAbsent()) {
-    form.Clear(value);
+bool JsonReader::ReadItems(const Json& list, const std::function<void(const Json& item)>& read) {
+  if (!list.is_array()) return FailExpecting("a list", list), false;
+  for (std::size_t i = 0; i < list.size(); ++i) {
+    const Part part(*this, i);
+    read(list[i]);
   }
-  return failures_ == before;
+  return true;
+}
+
+bool JsonReader::ReadMembers(const Json& object, const std::function<void(const Json& name, const Json& value)>& read) {
+  if (!object.is_object()) return FailExpecting("an object", object), false;
+  for (const auto& [name, value] : object.get_ref<const Json::object_t&>()) {
+    const Part part(*this, name);
+    read(name, value);
+  }
+  return true;
 }
 
 void JsonReader::Fail(std::string message) {
@@ -321,65 +253,79 @@ void JsonReader::FailExpecting(std::string_view what, const Json& found) {
   Fail("expected " + std::string(what) + ", found " + shown);
 }
 
-Field::Field(std::string_view declared, const Named* given, std::size_t offset, const Form& (*form)())
+Field::Field(std::string_view declared, const Named* given, std::size_t offset, const AnyForm& form)
     : declared_(declared),
       outside_(given ? given->name : declared),
       snakeCase_(given ? outside_ : SnakeCase(declared)),
       offset_(offset),
-      form_(form) {}
+      form_(&form) {}
 
 const std::string& Field::NameIn(const Dialect& dialect) const {
   return dialect.names == Dialect::SnakeCase ? snakeCase_ : outside_;
 }
 
-Json Field::Get(const void* record, const Dialect& dialect) const { return ValueToJson(form_(), In(record), dialect); }
-
 Problems Field::Set(void* record, const Json& json, const Dialect& dialect) const {
-  return FillValue(form_(), In(record), json, dialect);
+  return FillValue(*form_, In(record), json, dialect);
 }
 
-RecordForm::RecordForm(std::vector<Field> fields, const Dialect& dialect)
-    : fields_(std::move(fields)), dialect_(dialect) {
+namespace forms {
+
+void MakeList(Json& json, std::size_t size) {
+  json = Json::array();
+  json.get_ref<Json::array_t&>().reserve(size);
+}
+
+void MakeObject(Json& json, std::size_t size) {
+  json = Json::object();
+  json.get_ref<Json::object_t&>().reserve(size);
+}
+
+Json& AddTo(Json& list) { return list.get_ref<Json::array_t&>().emplace_back(); }
+
+// The object itself would search for the name each time.
+Json& AddTo(Json& object, std::string name) {
+  return object.get_ref<Json::object_t&>().emplace_back(std::move(name), nullptr).second;
+}
+
+bool IsNull(const Json& json) { return json.is_null(); }
+
+Record::Record(std::vector<Field> fields, const Dialect& dialect) : fields_(std::move(fields)), dialect_(dialect) {
   const auto found = std::ranges::find_if(fields_, &Field::Is<Extension>);
   if (found != fields_.end()) extension_ = &*found;
 }
 
-void RecordForm::Write(const void* record, Json& json, const JsonWriter& outer) const {
+void Record::Write(const void* record, Json& json, const JsonWriter& outer) const {
   const JsonWriter writer = outer.Deeper(dialect_);
-  auto& members = ObjectIn(json, fields_.size());
+  MakeObject(json, fields_.size());
   for (const Field& field : fields_) {
     if (&field == extension_) continue;
-    Json& value = Added(members, field.NameIn(writer.dialect));
-    field.ItsForm().Write(field.In(record), value, writer);
-    if (value.is_null() && writer.dialect.nulls == Dialect::LeftOut) members.pop_back();
+    Json& value = AddTo(json, field.NameIn(writer.dialect));
+    field.Write(record, value, writer);
+    if (value.is_null() && writer.dialect.nulls == Dialect::LeftOut) json.get_ref<Json::object_t&>().pop_back();
   }
   if (extension_) {
-    for (const auto& [name, value] : extension_->As<Extension>(record)->members.items()) Added(members, name) = value;
+    for (const auto& [name, value] : extension_->As<Extension>(record)->members.items()) AddTo(json, name) = value;
   }
 }
 
-void RecordForm::Read(void* record, const Json& json, JsonReader& reader) const {
+void Record::Read(void* record, const Json& json, JsonReader& reader) const {
   if (!json.is_object()) return reader.FailExpecting("an object", json);
   const Dialect outer = std::exchange(reader.dialect, dialect_.Within(reader.dialect));
-  Json::object_t unknown;
+  Json unknown = Json::object();
   std::size_t next = 0;  // members mostly come in order
   for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
     if (const Field* field = FieldNamed(name, reader.dialect, next)) {
       const JsonReader::Part part(reader, name);
-      reader.Read(field->ItsForm(), field->In(record), value);
+      field->Read(record, value, reader);
     } else if (extension_) {
-      Added(unknown, name) = value;
+      AddTo(unknown, name) = value;
     }
   }
   if (extension_) extension_->As<Extension>(record)->members = std::move(unknown);
   reader.dialect = outer;
 }
 
-void RecordForm::Clear(void* record) const {
-  for (const Field& field : fields_) field.ItsForm().Clear(field.In(record));
-}
-
-const Field* RecordForm::FieldNamed(std::string_view name, const Dialect& dialect, std::size_t& next) const {
+const Field* Record::FieldNamed(std::string_view name, const Dialect& dialect, std::size_t& next) const {
   for (std::size_t tried = 0; tried < fields_.size(); ++tried, ++next) {
     if (next >= fields_.size()) next = 0;
     const Field& field = fields_[next];
@@ -388,7 +334,7 @@ const Field* RecordForm::FieldNamed(std::string_view name, const Dialect& dialec
   return nullptr;
 }
 
-EnumForm::EnumForm(std::vector<Enumerator> enumerators, const EnumTexts* texts)
+Enumeration::Enumeration(std::vector<Enumerator> enumerators, const EnumTexts* texts)
     : enumerators_(std::move(enumerators)), hasTexts_(texts != nullptr) {
   if (!texts) return;
   unknown_ = texts->unknown;
@@ -398,12 +344,12 @@ EnumForm::EnumForm(std::vector<Enumerator> enumerators, const EnumTexts* texts)
   }
 }
 
-std::string EnumForm::TextOf(int64_t value) const {
+std::string Enumeration::TextOf(int64_t value) const {
   const auto found = std::ranges::find(enumerators_, value, &Enumerator::value);
   return found != enumerators_.end() ? std::string(found->text) : std::to_string(value);
 }
 
-std::optional<int64_t> EnumForm::FromText(std::string_view text) const {
+std::optional<int64_t> Enumeration::FromText(std::string_view text) const {
   for (const auto name : {&Enumerator::text, &Enumerator::declared}) {
     const auto found = std::ranges::find(enumerators_, text, name);
     if (found != enumerators_.end()) return found->value;
@@ -411,94 +357,41 @@ std::optional<int64_t> EnumForm::FromText(std::string_view text) const {
   return NumberIn<int64_t>(text);
 }
 
-void EnumForm::Write(const void* value, Json& json, const JsonWriter& writer) const {
+void Enumeration::Write(int64_t value, Json& json, const JsonWriter& writer) const {
   if (hasTexts_ || writer.dialect.enums == Dialect::Texts) {
-    json = TextOf(Get(value));
+    json = TextOf(value);
   } else {
-    json = Get(value);
+    json = value;
   }
 }
 
-void EnumForm::Read(void* value, const Json& json, JsonReader& reader) const {
-  std::optional<int64_t> number;
-  if (json.is_string()) number = FromText(json.get_ref<const std::string&>());
-  if (json.is_number() && !reader.Read(number.emplace(), json)) return;
-  if (!number) number = unknown_;
-  if (!number || !Set(value, *number)) reader.FailExpecting("an enumerator", json);
+std::optional<int64_t> Enumeration::Read(const Json& json) const {
+  if (json.is_number()) return IntegerIn<int64_t>(json);
+  const auto value = json.is_string() ? FromText(json.get_ref<const std::string&>()) : std::nullopt;
+  return value ? value : unknown_;
 }
 
-void MaybeForm::Write(const void* value, Json& json, const JsonWriter& writer) const {
-  const void* item = Get(value);
-  if (item) {
-    ItsForm().Write(item, json, writer);
-  } else {
-    json = nullptr;
-  }
-}
+}  // namespace forms
 
-void MaybeForm::Read(void* value, const Json& json, JsonReader& reader) const {
-  reader.Read(ItsForm(), Make(value), json);
-}
-
-void ListForm::Write(const void* value, Json& json, const JsonWriter& outer) const {
-  const JsonWriter writer = outer.Deeper();
-  const auto items = Items(value);
-  json = Json::array();
-  auto& list = json.get_ref<Json::array_t&>();
-  list.reserve(items.size());
-  for (const void* item : items) ItemForm().Write(item, list.emplace_back(), writer);
-}
-
-void ListForm::Read(void* value, const Json& json, JsonReader& reader) const {
-  if (!json.is_array()) return reader.FailExpecting("a list", json);
-  const auto items = Renew(value, json.size());
-  for (std::size_t i = 0; i < items.size(); ++i) {
-    const JsonReader::Part part(reader, i);
-    reader.Read(ItemForm(), items[i], json[i]);
-  }
-}
-
-void MapForm::Write(const void* value, Json& json, const JsonWriter& outer) const {
-  const JsonWriter writer = outer.Deeper();
-  JsonWriter keyWriter = writer;
-  keyWriter.dialect.enums = Dialect::Texts;
-  const auto entries = Entries(value);
-  auto& members = ObjectIn(json, entries.size());
-  for (const auto& [key, item] : entries) {
-    Json name;
-    KeyForm().Write(key, name, keyWriter);
-    Json& place = Added(members, name.is_string() ? name.get<std::string>() : WriteJson(name));
-    ValueForm().Write(item, place, writer);
-  }
-}
-
-void MapForm::Read(void* value, const Json& json, JsonReader& reader) const {
-  if (!json.is_object()) return reader.FailExpecting("an object", json);
-  Clear(value);
-  for (const auto& [name, item] : json.get_ref<const Json::object_t&>()) {
-    const JsonReader::Part part(reader, name);
-    ReadEntry(value, name, item, reader);
-  }
-}
-
-std::string WriteValue(const Form& form, const void* value, const Dialect& dialect) {
+std::string WriteValue(const AnyForm& form, const void* value, const Dialect& dialect) {
   return WriteJson(ValueToJson(form, value, dialect), dialect.indented);
 }
 
-Json ValueToJson(const Form& form, const void* value, const Dialect& dialect) {
+Json ValueToJson(const AnyForm& form, const void* value, const Dialect& dialect) {
   Json json;
-  form.Write(value, json, JsonWriter(dialect));
+  form.write(value, json, JsonWriter(dialect));
   return json;
 }
 
-Problems ReadValue(const Form& form, void* value, std::string_view text, const Dialect& dialect) {
+Problems ReadValue(const AnyForm& form, void* value, std::string_view text, const Dialect& dialect) {
   const Reading<Json> document = ParseJson(text);
   return document ? FillValue(form, value, document.value, dialect) : document.problems;
 }
 
-Problems FillValue(const Form& form, void* value, const Json& json, const Dialect& dialect) {
+Problems FillValue(const AnyForm& form, void* value, const Json& json, const Dialect& dialect) {
   Problems problems;
-  JsonReader(dialect, problems).Read(form, value, json);
+  JsonReader reader(dialect, problems);
+  form.read(value, json, reader);
   return problems;
 }
 

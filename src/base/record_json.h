@@ -2,7 +2,7 @@
 
 #include <boost/describe/enumerators.hpp>
 #include <boost/describe/members.hpp>
-#include <memory>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,17 +53,18 @@ template <class T>
 const std::vector<Field>& FieldsOf();
 
 // ------------------------------------------------------------------------------------------------------------------
-// How it works, for who adds a type with a JsonForm: every type has one Form, which knows its values by address.
-
-class Form;
+// For who gives a type its JsonForm (json_fwd.h), and for who reaches the fields of records by name.
 
 class JsonWriter {
  public:
   explicit JsonWriter(const Dialect& outer) : dialect(outer) {}
   // For what lies one level deeper; throws std::length_error beyond 200 levels.
   JsonWriter Deeper(const Dialect& inner = {}) const;
+  // `json` is null before.
   template <class T>
-  void Write(const T& value, Json& json) const;
+  void Write(const T& value, Json& json) const {
+    JsonForm<T>::Write(value, json, *this);
+  }
 
   Dialect dialect;
 
@@ -97,7 +98,9 @@ class JsonReader {
   // False if anything in it was wrong.
   template <class T>
   bool Read(T& value, const Json& json);
-  bool Read(const Form& form, void* value, const Json& json);
+  // Call `read` for each item of a list or each member of an object. False, and a problem, if it is none.
+  bool ReadItems(const Json& list, const std::function<void(const Json& item)>& read);
+  bool ReadMembers(const Json& object, const std::function<void(const Json& name, const Json& value)>& read);
   // Notes that the value now being read is wrong; it should keep its default then.
   void Fail(std::string message);
   void FailExpecting(std::string_view what, const Json& found);
@@ -105,39 +108,31 @@ class JsonReader {
   Dialect dialect;
 
  private:
+  static constexpr int deepest_ = 100;
+
   const Part* part_ = nullptr;
   int failures_ = 0;
   Problems& problems_;
 };
 
-class Form {
- public:
-  Form() = default;
-  Form(const Form&) = delete;
-  virtual ~Form() = default;
-  virtual void Write(const void* value, Json& json, const JsonWriter& writer) const = 0;
-  // Never called with null.
-  virtual void Read(void* value, const Json& json, JsonReader& reader) const = 0;
-  virtual void Clear(void* value) const = 0;
-  // A null clears such a value in every dialect.
-  virtual bool CanBeAbsent() const { return false; }
+// The JsonForm of a type for code that is compiled once and knows values by their addresses.
+struct AnyForm {
+  void (*write)(const void* value, Json& json, const JsonWriter& writer);
+  bool (*read)(void* value, const Json& json, JsonReader& reader);
 };
-
 template <class T>
-const Form& FormOf();
+inline constexpr AnyForm anyFormOf{
+    [](const void* value, Json& json, const JsonWriter& writer) { writer.Write(*static_cast<const T*>(value), json); },
+    [](void* value, const Json& json, JsonReader& reader) { return reader.Read(*static_cast<T*>(value), json); }};
 
-// One member of a record.
+// One member of a record. `record` is always the address of the record whose field this is.
 class Field {
  public:
-  Field(std::string_view declared, const Named* given, std::size_t offset, const Form& (*form)());
+  Field(std::string_view declared, const Named* given, std::size_t offset, const AnyForm& form);
 
   const std::string& Name() const { return declared_; }
   const std::string& NameIn(const Dialect& dialect) const;
-  const Form& ItsForm() const { return form_(); }
 
-  // `record` is the address of the record whose field this is.
-  void* In(void* record) const { return static_cast<char*>(record) + offset_; }
-  const void* In(const void* record) const { return static_cast<const char*>(record) + offset_; }
   // The member itself, if it is of this type.
   template <class M>
   M* As(void* record) const {
@@ -145,99 +140,27 @@ class Field {
   }
   template <class M>
   const M* As(const void* record) const {
-    return Is<M>() ? static_cast<const M*>(In(record)) : nullptr;
+    return As<M>(const_cast<void*>(record));
   }
   template <class M>
   bool Is() const {
-    return form_ == static_cast<const Form& (*)()>(&FormOf<M>);
+    return form_ == &anyFormOf<M>;
   }
-  Json Get(const void* record, const Dialect& dialect = {}) const;
   Problems Set(void* record, const Json& json, const Dialect& dialect = {}) const;
 
+  void Write(const void* record, Json& json, const JsonWriter& writer) const {
+    form_->write(static_cast<const char*>(record) + offset_, json, writer);
+  }
+  void Read(void* record, const Json& json, JsonReader& reader) const { form_->read(In(record), json, reader); }
+
  private:
+  void* In(void* record) const { return static_cast<char*>(record) + offset_; }
+
   std::string declared_;
   std::string outside_;
   std::string snakeCase_;
   std::size_t offset_;
-  const Form& (*form_)();
-};
-
-class RecordForm final : public Form {
- public:
-  RecordForm(std::vector<Field> fields, const Dialect& dialect);
-  const std::vector<Field>& Fields() const { return fields_; }
-
-  void Write(const void* value, Json& json, const JsonWriter& writer) const override;
-  void Read(void* value, const Json& json, JsonReader& reader) const override;
-  void Clear(void* value) const override;
-
- private:
-  const Field* FieldNamed(std::string_view name, const Dialect& dialect, std::size_t& next) const;
-
-  std::vector<Field> fields_;
-  Dialect dialect_;
-  const Field* extension_ = nullptr;
-};
-
-class EnumForm : public Form {
- public:
-  struct Enumerator {
-    std::string_view declared;
-    int64_t value;
-    std::string_view text = declared;
-  };
-  EnumForm(std::vector<Enumerator> enumerators, const EnumTexts* texts);
-  const std::vector<Enumerator>& Enumerators() const { return enumerators_; }
-  std::string TextOf(int64_t value) const;
-  std::optional<int64_t> FromText(std::string_view text) const;
-
-  void Write(const void* value, Json& json, const JsonWriter& writer) const override;
-  void Read(void* value, const Json& json, JsonReader& reader) const override;
-  void Clear(void* value) const override { Set(value, 0); }
-
-  virtual int64_t Get(const void* value) const = 0;
-  // False if the number doesn't fit.
-  virtual bool Set(void* value, int64_t number) const = 0;
-
- private:
-  std::vector<Enumerator> enumerators_;
-  std::optional<int64_t> unknown_;
-  bool hasTexts_ = false;
-};
-
-// An optional or a pointer: something or nothing.
-class MaybeForm : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter& writer) const override;
-  void Read(void* value, const Json& json, JsonReader& reader) const override;
-  bool CanBeAbsent() const override { return true; }
-
-  virtual const Form& ItsForm() const = 0;
-  virtual const void* Get(const void* value) const = 0;
-  // What is there, or made now.
-  virtual void* Make(void* value) const = 0;
-};
-
-class ListForm : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter& writer) const override;
-  void Read(void* value, const Json& json, JsonReader& reader) const override;
-
-  virtual const Form& ItemForm() const = 0;
-  virtual std::vector<const void*> Items(const void* list) const = 0;
-  // As many fresh items, or as many as it can hold.
-  virtual std::vector<void*> Renew(void* list, std::size_t count) const = 0;
-};
-
-class MapForm : public Form {
- public:
-  void Write(const void* value, Json& json, const JsonWriter& writer) const override;
-  void Read(void* value, const Json& json, JsonReader& reader) const override;
-
-  virtual const Form& KeyForm() const = 0;
-  virtual const Form& ValueForm() const = 0;
-  virtual std::vector<std::pair<const void*, const void*>> Entries(const void* map) const = 0;
-  virtual void ReadEntry(void* map, const Json& key, const Json& value, JsonReader& reader) const = 0;
+  const AnyForm* form_;
 };
 
 }  // namespace base

@@ -1,12 +1,12 @@
 #pragma once
 
-// The templates behind record_json.h, which includes this file. They only find the parts of a value; all reading and
-// writing is compiled once, in record_json.cpp.
+// The templates behind record_json.h, which includes this file: the JsonForm of every type that has none of its own.
+// They only find the parts of a value; what can be is compiled once, in record_json.cpp.
 
 #include <bit>
+#include <boost/mp11/algorithm.hpp>
 #include <boost/mp11/list.hpp>
 #include <concepts>
-#include <cstring>
 #include <optional>
 #include <type_traits>
 #include <utility>
@@ -19,34 +19,12 @@ class DateTime;
 class Decimal;
 struct Extension;
 
-#define BASE_FORM_OF(T) \
-  template <>           \
-  const Form& FormOf<T>();
-BASE_FORM_OF(bool)
-BASE_FORM_OF(char)
-BASE_FORM_OF(signed char)
-BASE_FORM_OF(unsigned char)
-BASE_FORM_OF(short)
-BASE_FORM_OF(unsigned short)
-BASE_FORM_OF(int)
-BASE_FORM_OF(unsigned)
-BASE_FORM_OF(long)
-BASE_FORM_OF(unsigned long)
-BASE_FORM_OF(long long)
-BASE_FORM_OF(unsigned long long)
-BASE_FORM_OF(float)
-BASE_FORM_OF(double)
-BASE_FORM_OF(std::string)
-BASE_FORM_OF(Json)
-BASE_FORM_OF(Extension)
-BASE_FORM_OF(DateTime)
-BASE_FORM_OF(Decimal)
-#undef BASE_FORM_OF
-
 namespace forms {
 
 template <class T>
-concept HasOwnForm = requires { sizeof(JsonForm<T>); };
+concept IsPlain =
+    std::is_arithmetic_v<T> ||
+    boost::mp11::mp_contains<boost::mp11::mp_list<std::string, Json, Extension, DateTime, Decimal>, T>::value;
 template <class T>
 concept IsRecord = boost::describe::has_describe_members<T>::value && !std::is_union_v<T>;
 template <class T>
@@ -57,125 +35,53 @@ concept IsMaybe = requires(T value) {
 template <class T>
 concept IsMap = requires { typename T::mapped_type; };
 template <class T>
-concept IsSet = requires { typename T::key_type; } && !IsMap<T>;
-template <class T>
-concept IsList = requires(T list) {
+concept IsList = !IsPlain<T> && !IsMap<T> && requires(T list) {
   list.begin();
   list.size();
 };
-
+// Null is a value of its own for such a type; all others keep what they have.
 template <class T>
-class OwnForm final : public Form {
+concept CanBeNull = IsMaybe<T> || (std::convertible_to<std::nullptr_t, T> && !std::same_as<T, std::string>);
+
+// Json is not complete here.
+void MakeList(Json& json, std::size_t size);
+void MakeObject(Json& json, std::size_t size);
+Json& AddTo(Json& list);
+Json& AddTo(Json& object, std::string name);
+bool IsNull(const Json& json);
+
+class Record {
  public:
-  void Write(const void* value, Json& json, const JsonWriter& writer) const override {
-    JsonForm<T>::Write(*static_cast<const T*>(value), json, writer);
-  }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    JsonForm<T>::Read(*static_cast<T*>(value), json, reader);
-  }
-  void Clear(void* value) const override {
-    if constexpr (std::is_move_assignable_v<T>) *static_cast<T*>(value) = T{};
-  }
-  bool CanBeAbsent() const override { return std::convertible_to<std::nullptr_t, T>; }
+  Record(std::vector<Field> fields, const Dialect& dialect);
+  const std::vector<Field>& Fields() const { return fields_; }
+  void Write(const void* record, Json& json, const JsonWriter& writer) const;
+  void Read(void* record, const Json& json, JsonReader& reader) const;
+
+ private:
+  const Field* FieldNamed(std::string_view name, const Dialect& dialect, std::size_t& next) const;
+
+  std::vector<Field> fields_;
+  Dialect dialect_;
+  const Field* extension_ = nullptr;
 };
 
-template <class E>
-class EnumFormOf final : public EnumForm {
+class Enumeration {
  public:
-  using EnumForm::EnumForm;
-  int64_t Get(const void* value) const override { return static_cast<int64_t>(*static_cast<const E*>(value)); }
-  bool Set(void* value, int64_t number) const override {
-    if (!std::in_range<std::underlying_type_t<E>>(number)) return false;
-    *static_cast<E*>(value) = static_cast<E>(number);
-    return true;
-  }
-};
+  struct Enumerator {
+    std::string_view declared;
+    int64_t value;
+    std::string_view text = declared;
+  };
+  Enumeration(std::vector<Enumerator> enumerators, const EnumTexts* texts);
+  std::string TextOf(int64_t value) const;
+  std::optional<int64_t> FromText(std::string_view text) const;
+  void Write(int64_t value, Json& json, const JsonWriter& writer) const;
+  std::optional<int64_t> Read(const Json& json) const;
 
-template <class T>
-class MaybeFormOf final : public MaybeForm {
- public:
-  using Item = std::remove_reference_t<decltype(*std::declval<T&>())>;
-
-  const Form& ItsForm() const override { return FormOf<Item>(); }
-  const void* Get(const void* value) const override {
-    auto& maybe = *static_cast<const T*>(value);
-    return maybe ? &*maybe : nullptr;
-  }
-  void* Make(void* value) const override {
-    auto& maybe = *static_cast<T*>(value);
-    if (!maybe) {
-      if constexpr (requires { maybe.emplace(); }) {
-        maybe.emplace();
-      } else {
-        maybe = T(new Item());
-      }
-    }
-    return &*maybe;
-  }
-  void Clear(void* value) const override { static_cast<T*>(value)->reset(); }
-};
-
-template <class T>
-class ListFormOf final : public ListForm {
- public:
-  const Form& ItemForm() const override { return FormOf<typename T::value_type>(); }
-  std::vector<const void*> Items(const void* list) const override {
-    std::vector<const void*> items;
-    items.reserve(static_cast<const T*>(list)->size());
-    for (auto& item : *static_cast<const T*>(list)) items.push_back(&item);
-    return items;
-  }
-  std::vector<void*> Renew(void* value, std::size_t count) const override {
-    T& list = *static_cast<T*>(value);
-    list = T{};
-    if constexpr (requires { list.resize(count); }) list.resize(count);
-    std::vector<void*> items;
-    items.reserve(list.size());
-    for (auto& item : list) items.push_back(&item);
-    return items;
-  }
-  void Clear(void* list) const override { *static_cast<T*>(list) = T{}; }
-};
-
-// Sets are read by way of a list, for their items can't change in place.
-template <class T>
-class SetFormOf final : public ListForm {
- public:
-  using Item = typename T::value_type;
-
-  const Form& ItemForm() const override { return FormOf<Item>(); }
-  std::vector<const void*> Items(const void* set) const override {
-    std::vector<const void*> items;
-    for (auto& item : *static_cast<const T*>(set)) items.push_back(&item);
-    return items;
-  }
-  std::vector<void*> Renew(void*, std::size_t) const override { return {}; }
-  void Read(void* value, const Json& json, JsonReader& reader) const override {
-    std::vector<Item> items;
-    reader.Read(items, json);
-    *static_cast<T*>(value) = T(items.begin(), items.end());
-  }
-  void Clear(void* set) const override { static_cast<T*>(set)->clear(); }
-};
-
-template <class T>
-class MapFormOf final : public MapForm {
- public:
-  using Key = typename T::key_type;
-
-  const Form& KeyForm() const override { return FormOf<Key>(); }
-  const Form& ValueForm() const override { return FormOf<typename T::mapped_type>(); }
-  std::vector<std::pair<const void*, const void*>> Entries(const void* map) const override {
-    std::vector<std::pair<const void*, const void*>> entries;
-    entries.reserve(static_cast<const T*>(map)->size());
-    for (auto& [key, value] : *static_cast<const T*>(map)) entries.emplace_back(&key, &value);
-    return entries;
-  }
-  void ReadEntry(void* map, const Json& name, const Json& value, JsonReader& reader) const override {
-    Key key{};
-    if (reader.Read(key, name)) reader.Read((*static_cast<T*>(map))[std::move(key)], value);
-  }
-  void Clear(void* map) const override { static_cast<T*>(map)->clear(); }
+ private:
+  std::vector<Enumerator> enumerators_;
+  std::optional<int64_t> unknown_;
+  bool hasTexts_ = false;
 };
 
 template <class T, class M>
@@ -200,122 +106,212 @@ const Named* GivenName(M Owner::*, std::string_view declared) {
 
 template <class T, class M, class Owner>
 Field FieldFor(M Owner::* member, std::string_view declared) {
-  return Field(declared, GivenName(member, declared), OffsetOf<T, M>(member), &FormOf<M>);
+  return Field(declared, GivenName(member, declared), OffsetOf<T, M>(member), anyFormOf<M>);
 }
 
 template <class T, template <class...> class List, class... Described>
-RecordForm RecordFormOf(List<Described...>) {
+Record MakeRecord(List<Described...>) {
   Dialect dialect{};
   if constexpr (requires { Dialect{T::dialect}; }) dialect = T::dialect;
   std::vector<Field> fields;
   fields.reserve(sizeof...(Described));
   (fields.push_back(FieldFor<T>(Described::pointer, Described::name)), ...);
-  return RecordForm(std::move(fields), dialect);
+  return Record(std::move(fields), dialect);
 }
 
-template <class E, template <class...> class List, class... Described>
-std::vector<EnumForm::Enumerator> EnumeratorsOf(List<Described...>) {
+template <class T>
+const Record& RecordOf() {
+  using namespace boost::describe;
+  static const Record record = MakeRecord<T>(describe_members<T, mod_public | mod_inherited>());
+  return record;
+}
+
+template <template <class...> class List, class... Described>
+std::vector<Enumeration::Enumerator> EnumeratorsIn(List<Described...>) {
   return {{Described::name, static_cast<int64_t>(Described::value)}...};
 }
 
 template <class E>
-EnumFormOf<E> MakeEnumForm() {
-  std::vector<EnumForm::Enumerator> enumerators;
+Enumeration MakeEnumeration() {
+  std::vector<Enumeration::Enumerator> enumerators;
   if constexpr (boost::describe::has_describe_enumerators<E>::value) {
-    enumerators = EnumeratorsOf<E>(boost::describe::describe_enumerators<E>());
+    enumerators = EnumeratorsIn(boost::describe::describe_enumerators<E>());
   }
   if constexpr (requires { TextsOf(E{}); }) {
     const EnumTexts texts = TextsOf(E{});
-    return EnumFormOf<E>(std::move(enumerators), &texts);
+    return Enumeration(std::move(enumerators), &texts);
   } else {
-    return EnumFormOf<E>(std::move(enumerators), nullptr);
+    return Enumeration(std::move(enumerators), nullptr);
   }
 }
 
-template <class T>
-auto MakeForm() {
-  if constexpr (HasOwnForm<T>) {
-    return OwnForm<T>();
-  } else if constexpr (std::is_enum_v<T>) {
-    return MakeEnumForm<T>();
-  } else if constexpr (IsRecord<T>) {
-    using namespace boost::describe;
-    return RecordFormOf<T>(describe_members<T, mod_public | mod_inherited>());
-  } else if constexpr (IsMap<T>) {
-    return MapFormOf<T>();
-  } else if constexpr (IsSet<T>) {
-    return SetFormOf<T>();
-  } else if constexpr (IsMaybe<T>) {
-    return MaybeFormOf<T>();
+template <class E>
+const Enumeration& EnumerationOf() {
+  static const Enumeration enumeration = MakeEnumeration<E>();
+  return enumeration;
+}
+
+template <class K>
+std::string TextOfKey(const K& key) {
+  if constexpr (std::same_as<K, std::string>) {
+    return key;
+  } else if constexpr (std::is_enum_v<K>) {
+    return EnumText(key);
   } else {
-    static_assert(!std::same_as<T, std::vector<bool>>, "its items have no address: take std::deque<bool>");
-    static_assert(IsList<T>, "describe this type with BOOST_DESCRIBE_STRUCT or give it a JsonForm");
-    return ListFormOf<T>();
+    static_assert(std::integral<K>, "only texts, enumerators and integers are keys in JSON");
+    return std::to_string(key);
   }
 }
 
 }  // namespace forms
 
+template <forms::IsPlain T>
+struct JsonForm<T> {
+  static void Write(const T& value, Json& json, const JsonWriter& writer);
+  static void Read(T& value, const Json& json, JsonReader& reader);
+};
+
+template <class E>
+  requires std::is_enum_v<E>
+struct JsonForm<E> {
+  static void Write(E value, Json& json, const JsonWriter& writer) {
+    forms::EnumerationOf<E>().Write(static_cast<int64_t>(value), json, writer);
+  }
+  static void Read(E& value, const Json& json, JsonReader& reader) {
+    const auto number = forms::EnumerationOf<E>().Read(json);
+    if (!number || !std::in_range<std::underlying_type_t<E>>(*number)) {
+      return reader.FailExpecting("an enumerator", json);
+    }
+    value = static_cast<E>(*number);
+  }
+};
+
+template <forms::IsRecord T>
+struct JsonForm<T> {
+  static void Write(const T& record, Json& json, const JsonWriter& writer) {
+    forms::RecordOf<T>().Write(&record, json, writer);
+  }
+  static void Read(T& record, const Json& json, JsonReader& reader) {
+    forms::RecordOf<T>().Read(&record, json, reader);
+  }
+};
+
+// An optional or a pointer: something or nothing.
+template <forms::IsMaybe T>
+struct JsonForm<T> {
+  static void Write(const T& maybe, Json& json, const JsonWriter& writer) {
+    if (maybe) writer.Write(*maybe, json);
+  }
+  static void Read(T& maybe, const Json& json, JsonReader& reader) {
+    if (!maybe) {
+      if constexpr (requires { maybe.emplace(); }) {
+        maybe.emplace();
+      } else {
+        maybe = T(new std::remove_reference_t<decltype(*maybe)>());
+      }
+    }
+    reader.Read(*maybe, json);
+  }
+};
+
+// A list, a set, or an array, which takes as many items as it holds.
+template <forms::IsList T>
+struct JsonForm<T> {
+  static void Write(const T& list, Json& json, const JsonWriter& outer) {
+    const JsonWriter writer = outer.Deeper();
+    forms::MakeList(json, list.size());
+    for (const auto& item : list) writer.Write(item, forms::AddTo(json));
+  }
+  static void Read(T& list, const Json& json, JsonReader& reader) {
+    T read{};
+    auto place = read.begin();
+    const bool isList = reader.ReadItems(json, [&](const Json& part) {
+      typename T::value_type item{};
+      reader.Read(item, part);
+      if constexpr (requires { read.insert(read.end(), std::move(item)); }) {
+        read.insert(read.end(), std::move(item));
+      } else if (place != read.end()) {
+        *place++ = std::move(item);
+      }
+    });
+    if (isList) list = std::move(read);
+  }
+};
+
+template <forms::IsMap T>
+struct JsonForm<T> {
+  static void Write(const T& map, Json& json, const JsonWriter& outer) {
+    const JsonWriter writer = outer.Deeper();
+    forms::MakeObject(json, map.size());
+    for (const auto& [key, value] : map) writer.Write(value, forms::AddTo(json, forms::TextOfKey(key)));
+  }
+  static void Read(T& map, const Json& json, JsonReader& reader) {
+    T read;
+    const bool isMap = reader.ReadMembers(json, [&](const Json& name, const Json& value) {
+      typename T::key_type key{};
+      if (reader.Read(key, name)) reader.Read(read[std::move(key)], value);
+    });
+    if (isMap) map = std::move(read);
+  }
+};
+
 template <class T>
-const Form& FormOf() {
-  static const auto form = forms::MakeForm<T>();
-  return form;
+bool JsonReader::Read(T& value, const Json& json) {
+  const int before = failures_;
+  if (forms::IsNull(json)) {
+    if constexpr (forms::CanBeNull<T>) value = T{};
+  } else if (part_ && part_->depth_ > deepest_) {
+    Fail("nested too deeply");
+  } else {
+    JsonForm<T>::Read(value, json, *this);
+  }
+  return failures_ == before;
 }
 
 // These serve the templates below.
-std::string WriteValue(const Form& form, const void* value, const Dialect& dialect);
-Json ValueToJson(const Form& form, const void* value, const Dialect& dialect);
-Problems ReadValue(const Form& form, void* value, std::string_view text, const Dialect& dialect);
-Problems FillValue(const Form& form, void* value, const Json& json, const Dialect& dialect);
+std::string WriteValue(const AnyForm& form, const void* value, const Dialect& dialect);
+Json ValueToJson(const AnyForm& form, const void* value, const Dialect& dialect);
+Problems ReadValue(const AnyForm& form, void* value, std::string_view text, const Dialect& dialect);
+Problems FillValue(const AnyForm& form, void* value, const Json& json, const Dialect& dialect);
 
 template <class T>
 std::string WriteText(const T& value, const Dialect& dialect) {
-  return WriteValue(FormOf<T>(), &value, dialect);
+  return WriteValue(anyFormOf<T>, &value, dialect);
 }
 
 template <class T>
 Reading<T> ReadText(std::string_view text, const Dialect& dialect) {
   Reading<T> reading;
-  reading.problems = ReadValue(FormOf<T>(), &reading.value, text, dialect);
+  reading.problems = ReadValue(anyFormOf<T>, &reading.value, text, dialect);
   return reading;
 }
 
 template <class T>
 Reading<T> FromJson(const Json& json, const Dialect& dialect) {
   Reading<T> reading;
-  reading.problems = FillValue(FormOf<T>(), &reading.value, json, dialect);
+  reading.problems = Fill(reading.value, json, dialect);
   return reading;
 }
 
 template <class T>
 Problems Fill(T& value, const Json& json, const Dialect& dialect) {
-  return FillValue(FormOf<T>(), &value, json, dialect);
+  return FillValue(anyFormOf<T>, &value, json, dialect);
 }
 
 template <class E>
 std::string EnumText(E value) {
-  return static_cast<const EnumForm&>(FormOf<E>()).TextOf(static_cast<int64_t>(value));
+  return forms::EnumerationOf<E>().TextOf(static_cast<int64_t>(value));
 }
 
 template <class E>
 std::optional<E> EnumFromText(std::string_view text) {
-  const auto number = static_cast<const EnumForm&>(FormOf<E>()).FromText(text);
+  const auto number = forms::EnumerationOf<E>().FromText(text);
   return number ? std::optional(static_cast<E>(*number)) : std::nullopt;
 }
 
 template <class T>
 const std::vector<Field>& FieldsOf() {
-  return static_cast<const RecordForm&>(FormOf<T>()).Fields();
-}
-
-template <class T>
-void JsonWriter::Write(const T& value, Json& json) const {
-  FormOf<T>().Write(&value, json, *this);
-}
-
-template <class T>
-bool JsonReader::Read(T& value, const Json& json) {
-  return Read(FormOf<T>(), &value, json);
+  return forms::RecordOf<T>().Fields();
 }
 
 }  // namespace base

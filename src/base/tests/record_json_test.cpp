@@ -127,8 +127,7 @@ TEST(RecordJson, WritesEveryKindOfMemberAndReadsItBack) {
             R"("attributes":{},"levels":[],"next":null,"bonus":null,"payload":null},)"
             R"("bonus":null,"payload":{"free":[1,"two"]}})");
 
-  for (const Dialect& dialect :
-       {Dialect{}, Dialect{Dialect::SnakeCase, Dialect::LeftOut, Dialect::Texts, false, true}}) {
+  for (const Dialect& dialect : {Dialect{}, Dialect{Dialect::SnakeCase, Dialect::LeftOut, Dialect::Texts, true}}) {
     const auto [read, problems] = ReadText<Offer>(WriteText(offer, dialect), dialect);
     EXPECT_EQ(TextOf(problems), "");
     EXPECT_EQ(WriteText(read), text);
@@ -154,7 +153,7 @@ TEST(RecordJson, SpeaksTheDialectAskedForUnlessTheRecordInsists) {
                {"HTTP_Code", "http_code"},
                {"_", ""}};
   for (const auto& [declared, snake] : names) {
-    EXPECT_EQ(Field(declared, nullptr, 0, &FormOf<int>).NameIn({.names = Dialect::SnakeCase}), snake);
+    EXPECT_EQ(Field(declared, nullptr, 0, anyFormOf<int>).NameIn({.names = Dialect::SnakeCase}), snake);
   }
 }
 
@@ -173,19 +172,17 @@ TEST(RecordJson, TellsWhatWasWrongAndKeepsTheDefaultThere) {
   EXPECT_EQ(offer.seat, Seat::West);
   EXPECT_EQ(offer.sale, Sale::None);
   EXPECT_EQ(offer.items.at(0).quantity, 12);
+  EXPECT_EQ((ReadText<std::array<int, 3>>("[1,2]").value), (std::array{1, 2, 0}));
   std::string paths;
   for (const Problem& problem : problems) paths += problem.path + " ";
   EXPECT_EQ(paths, "quantity factor seat END price items[1].quantity next.levels ");
   EXPECT_EQ(problems[0].message, "expected an integer of 64 bits, found 1.5");
 }
 
-TEST(RecordJson, ANullEmptiesWhatCanBeAbsentAndTheRestOnlyWhenAsked) {
+TEST(RecordJson, ANullEmptiesOnlyWhatCanBeAbsent) {
   Item item{"hat", 5, 2.0f};
-  const Json nulls = {{"itemType", nullptr}, {"factor", nullptr}};
-  EXPECT_TRUE(Fill(item, nulls).empty());
+  EXPECT_TRUE(Fill(item, {{"itemType", nullptr}, {"factor", nullptr}}).empty());
   EXPECT_EQ(item, (Item{"hat", 5, {}}));
-  EXPECT_TRUE(Fill(item, nulls, {.nullClears = true}).empty());
-  EXPECT_EQ(item, (Item{"", 5, {}}));
 }
 
 TEST(RecordJson, FieldsAreFoundAndSetByName) {
