@@ -113,10 +113,14 @@ void Context::CompleteDue(std::vector<Wait>& waits) {
   auto asked = std::exchange(waits, {});
   std::vector<Wait> open;
   for (auto& wait : asked) {
-    if (wait.isOver())
-      wait.completion.Set();
-    else
-      open.push_back(std::move(wait));
+    try {
+      if (wait.isOver())
+        wait.completion.Set();
+      else
+        open.push_back(std::move(wait));
+    } catch (...) {  // for instance about something that is gone: that concerns who waits, not the frame
+      wait.completion.SetError(std::current_exception());
+    }
   }
   open.insert(open.end(), std::make_move_iterator(waits.begin()), std::make_move_iterator(waits.end()));
   waits = std::move(open);

@@ -1,8 +1,10 @@
 #pragma once
+#include <algorithm>
 #include <coroutine>
 #include <cstdint>
 #include <exception>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -81,7 +83,7 @@ class [[nodiscard]] Routine {
 // The running routines of one owner. A routine may stop itself or others, and start new ones.
 class Routines {
  public:
-  using Id = std::shared_ptr<void>;
+  using Id = std::weak_ptr<void>;
 
   Id Start(Routine routine) {
     auto running = std::make_shared<Running>(std::move(routine));
@@ -89,12 +91,14 @@ class Routines {
     return running;
   }
   void Stop(const Id& id) {
+    const auto stopped = id.lock();
     for (auto& running : running_)
-      if (running == id) running->stopped = true;
+      if (running == stopped) running->stopped = true;
+    if (!stepping_) DestroyStopped();
   }
   void StopAll() {
     for (auto& running : running_) running->stopped = true;
-    if (!stepping_) running_.clear();
+    if (!stepping_) DestroyStopped();
   }
   bool IsEmpty() const { return running_.empty(); }
 
@@ -114,7 +118,7 @@ class Routines {
       }
     }
     stepping_ = false;
-    std::erase_if(running_, [](const auto& running) { return running->stopped; });
+    DestroyStopped();
   }
 
  private:
@@ -124,6 +128,15 @@ class Routines {
     std::uint64_t started = Context::Current().Frames().frame;
     bool stopped = false;
   };
+
+  // What they undo at their end may start and stop others.
+  void DestroyStopped() {
+    const auto isStopped = [](const auto& running) { return running->stopped; };
+    std::vector<std::shared_ptr<Running>> stopped;
+    std::ranges::copy_if(running_, std::back_inserter(stopped), isStopped);
+    std::erase_if(running_, isStopped);
+  }
+
   std::vector<std::shared_ptr<Running>> running_;
   bool stepping_ = false;
 };

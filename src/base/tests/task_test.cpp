@@ -189,6 +189,29 @@ TEST_F(TaskTest, RoutinesStepOnceAFrameUntilStopped) {
   EXPECT_TRUE(routines.IsEmpty());
 }
 
+Routine HoldWhileRunning(std::shared_ptr<int> held) {
+  co_await Routine::Until([] { return false; });
+  ++*held;
+}
+
+TEST_F(TaskTest, AStoppedRoutineLetsGoAtOnce) {
+  Routines routines;
+  const auto held = std::make_shared<int>();
+  const auto id = routines.Start(HoldWhileRunning(held));
+  EXPECT_EQ(held.use_count(), 2);
+  routines.Stop(id);
+  EXPECT_EQ(held.use_count(), 1);
+}
+
+TEST_F(TaskTest, AnErrorInAConditionReachesWhoWaits) {
+  const auto failing = WaitUntil([]() -> bool { throw std::runtime_error("gone"); });
+  const auto other = NextFrame();
+  Step();
+  Step();
+  EXPECT_TRUE(other.IsCompleted());
+  EXPECT_THROW(failing.Result(), std::runtime_error);
+}
+
 // Tasks that wait, complete, are dropped and destroyed in random order leave nothing behind.
 TEST_F(TaskTest, TenThousandInRandomOrder) {
   std::mt19937 random(1);

@@ -23,7 +23,7 @@ void Component::Destroy() {
 }
 
 base::Routines::Id Component::StartRoutine(base::Routine routine) {
-  if (!IsAlive()) return nullptr;
+  if (!IsAlive()) return {};
   if (!routines_) {
     routines_ = std::make_unique<base::Routines>();
     object_->Scene().withRoutines_.emplace_back(this);
@@ -32,7 +32,7 @@ base::Routines::Id Component::StartRoutine(base::Routine routine) {
 }
 
 void Component::StopRoutine(const base::Routines::Id& id) {
-  if (routines_ && id) routines_->Stop(id);
+  if (routines_) routines_->Stop(id);
 }
 
 void Component::StopRoutines() {
