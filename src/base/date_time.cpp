@@ -142,6 +142,7 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
     reader.Take(":");
     if (!reader.Number(2, minute)) return std::nullopt;
     date = date.WithKind(DateTimeKind::Utc).AddMinutes(-sign * (hour * 60 + minute));
+    if (date.Ticks() < 0 || date.Year() > 9999) return std::nullopt;
   }
   if (!reader.AtEnd()) return std::nullopt;
   return date;
