@@ -60,6 +60,9 @@ std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
   return std::nullopt;
 }
 
+// Held down, these act again and again; one press of the back key is one step back.
+bool Repeats(Key key) { return key >= Key::Backspace && key <= Key::Down; }
+
 // The system counts points from the upper left corner.
 Vector2 ToCanvas(Engine& engine, int x, int y) {
   const auto points = engine.Display().PointSize();
@@ -104,7 +107,7 @@ void Handle(Engine& engine, const SDL_Event& event) {
     case SDL_TEXTINPUT:
       return input.Type(event.text.text);
     case SDL_KEYDOWN:
-      if (const auto key = KeyOf(event.key.keysym)) input.PressKey(*key);
+      if (const auto key = KeyOf(event.key.keysym); key && (!event.key.repeat || Repeats(*key))) input.PressKey(*key);
       return;
     case SDL_KEYUP:
       if (const auto key = KeyOf(event.key.keysym)) input.ReleaseKey(*key);

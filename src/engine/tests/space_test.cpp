@@ -147,6 +147,14 @@ TEST_F(SpaceTest, TheWindowReportsTouchesInCanvasUnits) {
   EXPECT_LT(Distance(GetEngine().Input().Pointer(), {100.5f, 1999.5f}), 0.01f);
   EXPECT_TRUE(GetEngine().Input().WasPressed(Key::Escape));
 
+  event.key.repeat = 1;
+  Handle(GetEngine(), event);
+  event.key.keysym.sym = SDLK_BACKSPACE;
+  Handle(GetEngine(), event);
+  Step();
+  EXPECT_FALSE(GetEngine().Input().WasPressed(Key::Escape)) << "a key held down is one step back";
+  EXPECT_TRUE(GetEngine().Input().WasPressed(Key::Backspace));
+
   event = {};
   event.type = SDL_WINDOWEVENT;
   event.window.event = SDL_WINDOWEVENT_MINIMIZED;
