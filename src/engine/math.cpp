@@ -141,13 +141,6 @@ Box Box::Transformed(const Matrix4& matrix) const {
   return {matrix.Point(center), {extent(0), extent(1), extent(2)}};
 }
 
-std::optional<float> Hit(const Ray& ray, const Plane& plane) {
-  float speed = Dot(plane.normal, ray.direction);
-  if (speed == 0) return std::nullopt;
-  float distance = (plane.distance - Dot(plane.normal, ray.origin)) / speed;
-  return distance >= 0 ? std::optional(distance) : std::nullopt;
-}
-
 std::optional<float> Hit(const Ray& ray, const Box& box) {
   float enter = 0, leave = std::numeric_limits<float>::infinity();
   auto slab = [&](float origin, float direction, float min, float max) {

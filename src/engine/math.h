@@ -130,7 +130,6 @@ BOOST_DESCRIBE_STRUCT(Edges, (), (left, top, right, bottom))
 constexpr Rect Outside(Rect r, Edges e) {
   return {r.x - e.left, r.y - e.bottom, r.width + e.Width(), r.height + e.Height()};
 }
-constexpr Rect Inside(Rect r, Edges e) { return Outside(r, e * -1); }
 
 // Parts from 0 to 1, not multiplied by alpha.
 struct Color {
@@ -200,15 +199,6 @@ struct Ray {
 };
 BOOST_DESCRIBE_STRUCT(Ray, (), (origin, direction))
 
-// All points p with Dot(normal, p) == distance.
-struct Plane {
-  Vector3 normal{0, 0, -1};
-  float distance = 0;
-
-  static constexpr Plane Through(Vector3 point, Vector3 normal) { return {normal, Dot(normal, point)}; }
-};
-BOOST_DESCRIBE_STRUCT(Plane, (), (normal, distance))
-
 // A box along the axes.
 struct Box {
   Vector3 center;
@@ -221,8 +211,7 @@ struct Box {
 };
 BOOST_DESCRIBE_STRUCT(Box, (), (center, size))
 
-// How far along the ray, in lengths of its direction, it meets the thing; none if it never does.
-std::optional<float> Hit(const Ray& ray, const Plane& plane);
+// How far along the ray, in lengths of its direction, it meets the box; none if it never does.
 std::optional<float> Hit(const Ray& ray, const Box& box);
 
 }  // namespace engine

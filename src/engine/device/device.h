@@ -89,9 +89,6 @@ class Device {
   // For services that measure how the app is used: they may not recognise the player until somebody has allowed it.
   bool limitsUserTracking = true;
 
-  // Frames a second that the program asks for; -1: as the screen has it.
-  int targetFrameRate = -1;
-
  protected:
   virtual void Show(const std::string& /*url*/) {}
 

@@ -16,8 +16,7 @@ namespace engine {
 // Of each object: active, position, anchoredPosition, rotation, scale and size, with .x, .y or .z; rotation alone is
 // about z, scale alone means all axes. Everything else is a described field of one of its components: numbers,
 // switches, and parts of vectors and colours. "alpha" is also that of a colour. A key's value may be a colour ("#FFF")
-// or a list
-// ([0, 20, 0]); the curve then moves all its parts.
+// or a list ([0, 20, 0]); the curve then moves all its parts.
 struct ClipTracks {
   struct Track {
     std::string object;    // the path from the object that plays the clip

@@ -30,12 +30,6 @@ void StateMachine::ResetTrigger(std::string_view name) {
   if (const auto found = triggers_.find(name); found != triggers_.end()) triggers_.erase(found);
 }
 
-void StateMachine::SetState(std::string_view name) {
-  Begin();
-  Enter(name, 0);
-  WakeUp();
-}
-
 StateMachine::Current StateMachine::CurrentState() const {
   if (states.empty()) return {};
   const auto& [name, clip] = State();

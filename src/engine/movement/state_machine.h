@@ -48,8 +48,6 @@ class StateMachine : public MovingComponent {
   // Waits until a transition uses it.
   void SetTrigger(std::string name);
   void ResetTrigger(std::string_view name);
-  // Without any transition.
-  void SetState(std::string_view name);
 
   // From the beginning of a cross fade on, the state that it leads to. Without states, an empty one.
   Current CurrentState() const;

@@ -78,7 +78,6 @@ void Timeline::Add(double seconds, Item item) {
     auto& child = **timeline;
     child.isNested_ = true;
     child.isPlaying_ = false;
-    start += child.delay_;
     length = child.Length();
     hasCallbacks_ |= child.hasCallbacks_;
   } else {
@@ -99,12 +98,6 @@ Timeline& Timeline::SetEasing(Easing easing) {
 Timeline& Timeline::SetLoops(int count, Loop loop) {
   loops_ = std::max(count, 1);
   loop_ = loop;
-  return *this;
-}
-
-Timeline& Timeline::SetDelay(double seconds) {
-  delay_ = seconds;
-  clock_ = -seconds;
   return *this;
 }
 
@@ -139,7 +132,7 @@ void Timeline::Restart() {
   if (isNested_ || isKilled_) return;
   ++run_;
   Rewind();
-  clock_ = -delay_;
+  clock_ = 0;
   // Who still waits for the run before waits for this one.
   if (*hasEnded_) hasEnded_ = std::make_shared<bool>(false);
   isPlaying_ = false;
@@ -170,10 +163,9 @@ void Timeline::JumpToEnd(Callbacks callbacks) {
 void Timeline::Advance(double seconds) {
   const auto self = shared_from_this();
   clock_ += seconds;
-  if (clock_ < -instant) return;
   {
     Run run(*this, true);
-    Show(std::clamp(clock_, 0.0, Length()), Callbacks::Call, run);
+    Show(std::min(clock_, Length()), Callbacks::Call, run);
     if (run.hasLostTarget)
       End();
     else if (!run.IsOver() && clock_ >= Length() - instant)

@@ -59,14 +59,12 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   // Of the whole: its time runs faster and slower.
   Timeline& SetEasing(Easing easing);
   Timeline& SetLoops(int count, Loop loop = Loop::Restart);
-  // Before it starts.
-  Timeline& SetDelay(double seconds);
   // Goes on as usual while the time scale is 0.
   Timeline& SetUnscaled();
   // Stays usable after it has completed, for Restart().
   Timeline& SetLasting();
 
-  // With all loops, without the delay.
+  // With all loops.
   double Length() const { return cycle_ * loops_; }
 
   // ---- Running it
@@ -151,7 +149,6 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   std::vector<Step> steps_;  // by their starts
   double cycle_ = 0;
   double lastStart_ = 0;
-  double delay_ = 0;
   int loops_ = 1;
   Loop loop_ = Loop::Restart;
   Easing easing_ = Ease::Linear;
@@ -161,7 +158,7 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   bool hasCallbacks_ = false;
 
   // ---- Where it stands
-  double clock_ = 0;  // negative during the delay
+  double clock_ = 0;
   double time_ = 0;
   double shown_ = 0;  // the time, eased
   double place_ = 0;

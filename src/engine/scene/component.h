@@ -70,7 +70,6 @@ class Component : public base::Kept {
   std::unique_ptr<base::CancellationSource> untilDestroyed_;
   bool isEnabled_ = true;
   bool wasCreated_ = false;
-  bool wasDestroyed_ = false;
   bool isRunning_ = false;
   bool hasStarted_ = false;
   bool isEnding_ = false;

@@ -42,8 +42,6 @@ TEST(Math, PerspectiveFillsTheScreenWithItsFieldOfView) {
 
 TEST(Math, RaysMeetWhatLiesBeforeThem) {
   Ray ray{{0, 0, -40}, {0, 0, 2}};
-  EXPECT_EQ(20, Hit(ray, Plane{}));
-  EXPECT_EQ(std::nullopt, Hit(ray, Plane::Through({0, 0, -50}, {0, 0, -1})));
   EXPECT_EQ(19.5f, Hit(ray, Box{{0, 0, 0}, {1, 1, 2}}));
   EXPECT_EQ(std::nullopt, Hit(ray, Box{{2, 0, 0}, {1, 1, 2}}));
   EXPECT_EQ(std::nullopt, Hit(ray, Box{{0, 0, -60}, {1, 1, 2}}));

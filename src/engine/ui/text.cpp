@@ -11,19 +11,6 @@ TextStyle Text::Style() const {
           smallest, isTyped};
 }
 
-void Text::SetStyle(const TextStyle& style) {
-  typeface = style.typeface;
-  size = style.size;
-  color = style.color;
-  horizontal = style.horizontal;
-  vertical = style.vertical;
-  lineSpacing = style.lineSpacing;
-  wraps = style.wraps;
-  shrinks = style.shrinks;
-  smallest = style.smallest;
-  isTyped = style.isTyped;
-}
-
 Vector2 Text::PreferredSize(float width) const {
   return Engine::Current().Graphics().Texts().Measure(text, Style(), wraps ? width : 1e9f);
 }

@@ -27,7 +27,6 @@ class Text : public Graphic, public LayoutPart {
   bool isTyped = false;
 
   void SetText(std::string value) { text = std::move(value); }
-  void SetStyle(const TextStyle& style);
   // The size that it would like to have, in lines not longer than the width.
   Vector2 PreferredSize(float width = 1e9f) const;
   // The lines as they are drawn; their places count from the lower left corner of the rectangle.
