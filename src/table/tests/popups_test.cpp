@@ -244,6 +244,21 @@ TEST_F(TablePopupsTest, ALostRoundIsPlayedAgainForAnAd) {
   EXPECT_STREQ(popup->ResultType(), "Lose");
 }
 
+TEST_F(TablePopupsTest, TheFirstLostRoundExplainsItsReplay) {
+  for (const bool isSkipped : {false, true}) {
+    auto intent = scene_->Round();
+    scene_->replayRounds->ftueShown = false;
+    if (isSkipped) intent.tokenSource.Cancel();
+    auto popup = Open<RoundResultPopup>(intent);
+    if (!isSkipped) StepUntil([&] { return scene_->replayRounds->ftueShown; });
+    StepFor(1);
+    EXPECT_TRUE(popup->replay->replayRoundTooltip->controller->IsTooltipOpen()) << isSkipped;
+    EXPECT_EQ(popup->replay->replayRoundTooltip->controller->tooltipCanvasGroup->alpha, 1);
+    popup->CloseScreen(RoundResultPopup::Result::NewRound);
+    StepFor(1);
+  }
+}
+
 TEST_F(TablePopupsTest, StripesAlternateOverTheRowsThatAreThere) {
   auto intent = scene_->Details();
   const auto stripes = [&] {
