@@ -43,7 +43,9 @@ double Work() {
   return double(work.tv_sec) + double(work.tv_nsec) * 1e-9;
 }
 
-bool LeavesGame(const std::string& button) { return button.ends_with("Popup/Panel/Buttons/Yes"); }
+bool LeavesGame(const std::string& button) {
+  return button.ends_with("Popup/Panel/Buttons/Yes") || button.ends_with("Tutorial/Safe/Skip");
+}
 
 bool IsAbove(const engine::SceneObject& object, const engine::SceneObject* below) {
   while (below && below != &object) below = below->Parent();
@@ -54,6 +56,7 @@ bool IsAbove(const engine::SceneObject& object, const engine::SceneObject* below
 
 Robot::Robot(engine::Engine& engine, std::int32_t seed, RobotHabits habits)
     : engine_(engine), application_(*engine.Scene().Find<Application>()), habits_(habits), random_(seed) {
+  mayLeave_ = Percent() < 50;  // or it would never see the end of the tutorial
   subscriptions_.push_back(base::Context::Current().Log().written.Subscribe([this](const base::ConsoleLine& line) {
     if (line.level >= base::ConsoleLevel::Error) Trouble(line.text);
   }));
@@ -85,7 +88,7 @@ bool Robot::GoesOn() {
   if (game != game_ && std::exchange(wasFinished_, false)) {
     ++findings_.games;
     lastEnd_ = now;
-    hasLeft_ = false;
+    mayLeave_ = true;
   }
   game_ = game;
   wasFinished_ = game && game->rules.IsFinished();
@@ -157,7 +160,7 @@ void Robot::Touch(const Target& target) {
   ++findings_.touches;
   ++findings_.visits[target.what];
   Remember(target.what);
-  if (LeavesGame(target.what)) hasLeft_ = true;
+  if (LeavesGame(target.what)) mayLeave_ = false;
   engine_.Input().Press(target.point);
   Frame();
   if (target.isCard && Percent() < habits_.drag) return PullToTable(target.point);
@@ -211,7 +214,7 @@ std::vector<Robot::Target> Robot::Buttons() {
     const auto hits = engine_.Interface().Pointer().HitsAt(point);
     if (hits.empty() || !IsAbove(object, &hits.front().graphic->Object())) continue;
     auto name = object.Path().substr(screens);
-    if (hasLeft_ && LeavesGame(name)) continue;
+    if (!mayLeave_ && LeavesGame(name)) continue;
     const auto* picture = object.Find<engine::Picture>();
     buttons.push_back({std::move(name), point, picture && picture->sprite == gold});
   }

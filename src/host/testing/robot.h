@@ -99,7 +99,7 @@ class Robot {
   std::deque<std::string> lastActs_;
   std::shared_ptr<game::Game> game_;
   bool wasFinished_ = false;
-  bool hasLeft_ = false;  // a game since the last one that came to its end
+  bool mayLeave_ = false;  // one game for each that comes to its end
   std::int64_t progress_ = 0;
   double lastProgress_ = 0;
   double lastEnd_ = 0;
