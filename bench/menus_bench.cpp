@@ -27,8 +27,8 @@ class App {
     ui::UIScreenFactory::Instance()->screenTemplates = {"SettingsPopup",        "StatsPopup",       "VelmorGdprPopup",
                                                         "WelcomeToVelmorPopup", "RateUsFlowScreen", "PlayedCardsPopup"};
     services_.gameConfig = std::make_shared<game::Config>();
-    meta::PrepareMenus();
-    for (int frame = 0; frame < 10; ++frame) engine_->Step();
+    Detach(meta::PrepareMenus());
+    for (int frame = 0; frame < 20; ++frame) engine_->Step();
   }
 
   void Settings() { navigation_->Push<meta::SettingsPopup>(services_.Settings()); }

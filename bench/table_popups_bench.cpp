@@ -12,8 +12,8 @@ using table::testing::PopupScene;
 class App {
  public:
   App() : engine_({}), scene_(engine_) {
-    table::PreparePopups();
-    for (int frame = 0; frame < 10; ++frame) engine_.Step();
+    Detach(table::PreparePopups());
+    for (int frame = 0; frame < 20; ++frame) engine_.Step();
   }
 
   double OpenAndClose(const std::function<void(PopupScene&)>& open) {

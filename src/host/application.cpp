@@ -7,6 +7,7 @@
 #include "game/persistence/game_loader.h"
 #include "game/rules/onboarding_add_on.h"
 #include "meta/screens/prepare_menus.h"
+#include "table/popups/prepare_popups.h"
 
 namespace host {
 namespace {
@@ -53,6 +54,8 @@ base::Task<> Application::Run() {
   navigation->Splash().Hide();
   isPlayable_ = true;
   SendAppStart();
+  co_await table::PreparePopups();
+  co_await meta::PrepareMenus();
 }
 
 void Application::SetUpHost() {
@@ -119,7 +122,6 @@ base::Task<> Application::PrepareFirstGame() {
   host_->PopupManager().IncrementAppStartCount();
   co_await ShowPopups("App_Start");
   if (!IsAlive()) co_return;
-  meta::PrepareMenus();
   if (waitsForHighBids) co_await host_->HighBidSeedManager().ReadyTask();
   if (waitsForChangedHands) co_await host_->ChangeHandPowerUpManager().ReadyTask();
 }

@@ -1,14 +1,13 @@
 #pragma once
-#include "engine/scene/templates.h"
+#include "engine/scene/prepare_templates.h"
 
 namespace meta {
 
-// Reads the templates of the menus, so that no frame has to when one opens.
-inline void PrepareMenus() {
-  for (const char* name : {"SettingsPopup", "StatsPopup", "VelmorGdprPopup", "WelcomeToVelmorPopup", "RateUsFlowScreen",
-                           "PlayedCardsPopup", "AreYouSurePopupStatsPopup", "HardModePopup", "MercyRulePopup",
-                           "SandbagPenaltyPopup", "WinningScore250Popup", "WinningScore500Popup"})
-    engine::Prototype(name);
+inline base::Task<> PrepareMenus() {
+  return engine::PrepareTemplates({"SettingsPopup", "StatsPopup", "VelmorGdprPopup", "WelcomeToVelmorPopup",
+                                   "RateUsFlowScreen", "PlayedCardsPopup", "AreYouSurePopupStatsPopup", "HardModePopup",
+                                   "MercyRulePopup", "SandbagPenaltyPopup", "WinningScore250Popup",
+                                   "WinningScore500Popup"});
 }
 
 }  // namespace meta

@@ -1,13 +1,12 @@
 #pragma once
-#include "engine/scene/templates.h"
+#include "engine/scene/prepare_templates.h"
 
 namespace table {
 
-// Reads the templates of everything that pops up during a game, so that no frame has to when it does.
-inline void PreparePopups() {
-  for (const char* name : {"BiddingPopup", "BlindNilPopup", "RoundCompletePopup", "RoundResultPopup",
-                           "RoundDetailsPopup", "GameResultPopup", "GameLostPopup", "AvatarSelectionPopup"})
-    engine::Prototype(name);
+// Everything that pops up during a game.
+inline base::Task<> PreparePopups() {
+  return engine::PrepareTemplates({"BiddingPopup", "BlindNilPopup", "RoundCompletePopup", "RoundResultPopup",
+                                   "RoundDetailsPopup", "GameResultPopup", "GameLostPopup", "AvatarSelectionPopup"});
 }
 
 }  // namespace table

@@ -1,7 +1,6 @@
 #include "table/screen/game_screen.h"
 
 #include "engine/ui/canvas.h"
-#include "table/popups/prepare_popups.h"
 
 namespace table {
 
@@ -49,7 +48,6 @@ void DefaultGameScreen::OnScreenLoading() {
   GameScreen::OnScreenLoading();
   CardInputHandler()->onDismiss.SubscribeForever([this] { Logic().OnDismiss(); });
   Intent()->adManager.ShowBanner();
-  PreparePopups();
 }
 
 // The first letter of the word is a Cyrillic one, and always was: whoever counts these events knows them by it.
