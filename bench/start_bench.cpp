@@ -51,12 +51,13 @@ void Start(double began, engine::Vector2 size, bool hasWindow, const std::string
   Detach(tellOfFirstFrame(tell));
   engine.Step();
   const auto& application = *engine.Scene().Find<host::Application>();
+  constexpr double patience = 10'000;
   double last = Milliseconds(CLOCK_MONOTONIC);
-  while (!application.IsPlayable()) {
+  while (!application.IsPlayable() && last < began + patience) {
     const double now = Milliseconds(CLOCK_MONOTONIC);
     engine.Step((now - std::exchange(last, now)) / 1000);
   }
-  tell("playable");
+  tell(application.IsPlayable() ? "playable" : "given up");
   file.close();
   std::_Exit(0);
 }

@@ -54,8 +54,8 @@ base::Task<> Application::Run() {
   navigation->Splash().Hide();
   isPlayable_ = true;
   SendAppStart();
-  co_await table::PreparePopups();
-  co_await meta::PrepareMenus();
+  Detach(table::PreparePopups());
+  Detach(meta::PrepareMenus());
 }
 
 void Application::SetUpHost() {
