@@ -1,6 +1,7 @@
 #include "engine/audio/audio.h"
 
 #include <SDL2/SDL.h>
+#include <alsa/error.h>
 
 #include <algorithm>
 #include <boost/describe/class.hpp>
@@ -23,6 +24,9 @@ struct ListedSound {
 BOOST_DESCRIBE_STRUCT(ListedSound, (), (length))
 
 using Samples = std::vector<std::int16_t>;
+
+// ALSA would write a page to the console for a sound card that isn't there; one line of ours is enough.
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
 Samples ReadSamples(const std::filesystem::path& path) {
   SDL_AudioSpec spec{};
@@ -78,6 +82,7 @@ void Audio::AddClip(AudioClip clip) {
 void Audio::Start() {
   Stop();
   isWanted_ = true;
+  snd_lib_error_set_handler(&SayNothing);
   if (!isInitialised_ && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
     isInitialised_ = true;
     SDL_AddEventWatch(&Watch, this);
@@ -92,7 +97,8 @@ void Audio::Start() {
   if (isInitialised_) device_ = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
   if (!device_) {
     if (!std::exchange(hasToldOfSilence_, true))
-      base::Context::Current().Log().Log(std::string("There is no sound: ") + SDL_GetError());
+      base::Context::Current().Log().Log(std::string("No sound card answers (") + SDL_GetError() +
+                                         "). Everything plays on in silence until one is connected.");
     return;
   }
   LoadSamples();

@@ -18,6 +18,8 @@ struct Video {
   Video(const Video&) = delete;
 };
 
+bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
+
 // Opens when something is first needed of it.
 class Device {
  public:
@@ -127,7 +129,7 @@ class Display : public SdlDisplay {
   void Show(const Frame& frame) override {
     Draw(frame);
     SDL_RenderPresent(device_->Renderer());
-    if (!IsShown()) Finish();
+    if (IsOffscreen()) Finish();
   }
 
   Image Capture(const Frame& frame) override {
@@ -141,8 +143,6 @@ class Display : public SdlDisplay {
   }
 
  private:
-  bool IsShown() const { return SDL_GetCurrentVideoDriver() != std::string_view("offscreen"); }
-
   // Without a window nothing is ever swapped, and the driver would keep the commands of all frames. A pixel that is
   // read makes it carry them out.
   void Finish() {
@@ -199,6 +199,9 @@ Vector2 FittedToDesktop(Vector2 points) {
 
 std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, Vector2 points) {
   const Video video;
+  // Where there is no desktop, SDL would draw where nobody looks, unless told to.
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsOffscreen())
+    throw std::runtime_error("There is no display to open a window on. Please start this from a desktop.");
   return std::make_unique<Display>(std::make_shared<Device>(Device::Wish{
       title, FittedToDesktop(points), SDL_WINDOW_RESIZABLE, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC}));
 }
