@@ -34,7 +34,7 @@ class Sheet {
         whole.overhang = {};
         whole.slices = {};
         Painter().Draw(whole, Rect::Around(corner + Vector2{62, 88}, size));
-        Write(names[i].substr(names[i].rfind('/') + 1), {corner.x, corner.y, 124, 30}, {.size = 15});
+        Write(names[i].substr(names[i].rfind('/') + 1), {corner.x, corner.y, 124, 30}, white, {.size = 15});
       }
       End("pictures_" + std::to_string(page));
     }
@@ -70,35 +70,35 @@ class Sheet {
     float y = canvas.y - 60;
     Rect popup{60, y - 820, 960, 800};
     Surface("panel_cream", popup);
-    Write("Leave the game?", {60, y - 160, 960, 120}, {.size = 72, .color = ink});
+    Write("Leave the game?", {60, y - 160, 960, 120}, ink, {.size = 72});
     Write(
         "Your computer partner takes your seat, <b>and the points of this round count</b>. Read the "
         "<link=\"terms\"><color=#1F6B66>terms of use</color></link> if you like.",
-        {130, y - 420, 820, 240}, {.typeface = Typeface::Medium, .color = ink, .lineSpacing = 1.1f});
+        {130, y - 420, 820, 240}, ink, {.typeface = Typeface::Medium, .lineSpacing = 1.1f});
     Surface("button_gold_normal", {130, y - 580, 400, 128});
-    Write("Stay", {130, y - 576, 400, 128}, {.size = 54, .color = ink});
+    Write("Stay", {130, y - 576, 400, 128}, ink, {.size = 54});
     Surface("button_quiet_normal", {560, y - 580, 390, 128});
-    Write("Leave", {560, y - 576, 390, 128}, {.size = 54, .color = ink});
+    Write("Leave", {560, y - 576, 390, 128}, ink, {.size = 54});
     Surface("progress_track", {130, y - 680, 820, 48});
     Surface("progress_fill", {130, y - 680, 500, 48});
     Surface("toggle_track_on", {130, y - 790, 128, 72});
     Surface("toggle_knob", {192, y - 784, 60, 60});
     Surface("bid_bubble", {300, y - 790, 180, 72});
-    Write("2 / 4", {300, y - 787, 180, 72}, {.size = 42, .color = ink});
+    Write("2 / 4", {300, y - 787, 180, 72}, ink, {.size = 42});
 
     y -= 900;
     Surface("bar_night", {0, y - 160, 1080, 160});
     Write("Bar: <sprite index=0><sprite index=1><sprite index=2><sprite index=3> ♥ ♣ ♦ ♠ ✓ AVATAR To Ty",
-          {20, y - 160, 1040, 160}, {.size = 42, .color = cream});
+          {20, y - 160, 1040, 160}, cream, {.size = 42});
     y -= 180;
     for (float size : {18.f, 24.f, 34.f, 42.f, 54.f, 72.f, 120.f}) {
-      Write("Tricks 0123456789 quickly", {20, y - size * 1.3f, 1040, size * 1.25f},
-            {.size = size, .color = cream, .horizontal = HorizontalAlignment::Left, .wraps = false});
+      Write("Tricks 0123456789 quickly", {20, y - size * 1.3f, 1040, size * 1.25f}, cream,
+            {.size = size, .horizontal = HorizontalAlignment::Left, .wraps = false});
       y -= size * 1.3f;
     }
-    Write("<mspace=0.62em>11:11\n08:47</mspace>", {20, y - 130, 200, 130}, {.size = 42, .color = cream});
-    Write("This sentence shrinks until it fits into its small box", {260, y - 130, 300, 130},
-          {.size = 72, .color = Color::Hex(0xF4B740), .shrinks = true});
+    Write("<mspace=0.62em>11:11\n08:47</mspace>", {20, y - 130, 200, 130}, cream, {.size = 42});
+    Write("This sentence shrinks until it fits into its small box", {260, y - 130, 300, 130}, Color::Hex(0xF4B740),
+          {.size = 72, .shrinks = true});
     Art("glow", {600, y - 130, 130, 130}, Color::Hex(0xF4B740), Blend::Light);
     SpritePtr star = graphics_.Art().Get("parts/icons/star");
     Painter().DrawPie(*star, {620, y - 110, 90, 90}, 90, -0.7f, cream);
@@ -133,8 +133,8 @@ class Sheet {
     Painter().Draw(*graphics_.Art().Get("cards/" + name), area);
   }
 
-  void Write(const std::string& text, Rect area, const TextStyle& style) {
-    graphics_.Texts().Layout(text, style, area.Size()).Draw(Painter(), area.Min());
+  void Write(const std::string& text, Rect area, Color color, const TextStyle& style) {
+    graphics_.Texts().Layout(text, style, area.Size(), color).Draw(Painter(), area.Min());
   }
 
   void End(const std::string& name) {

@@ -35,7 +35,7 @@ Vector2 Fonts::Measure(std::string_view text, const TextStyle& style, float widt
   return setter.SizeOf(setter.Lines(style.size, width));
 }
 
-TextLayout Fonts::Layout(std::string_view text, const TextStyle& style, Vector2 box) {
+TextLayout Fonts::Layout(std::string_view text, const TextStyle& style, Vector2 box, Color color) {
   Typesetter setter(faces_, pictures_, text, style);
   TextLayout layout;
   layout.fonts_ = this;
@@ -48,7 +48,7 @@ TextLayout Fonts::Layout(std::string_view text, const TextStyle& style, Vector2 
   for (const auto& line : lines) {
     float height = line.size * (setter.Ascent() + setter.Descent());
     if (&line != &lines.front()) top -= height * (style.lineSpacing - 1);
-    Place(line, {Before(style.horizontal, box.x - line.width), top - height, line.width, height}, setter, style.color,
+    Place(line, {Before(style.horizontal, box.x - line.width), top - height, line.width, height}, setter, color,
           layout);
     top -= height;
   }

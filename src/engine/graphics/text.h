@@ -27,7 +27,6 @@ BOOST_DESCRIBE_ENUM(VerticalAlignment, Top, Middle, Bottom)
 struct TextStyle {
   Typeface typeface = Typeface::Bold;
   float size = 42;
-  Color color = white;
   HorizontalAlignment horizontal = HorizontalAlignment::Center;
   VerticalAlignment vertical = VerticalAlignment::Middle;
   float lineSpacing = 1;
@@ -41,7 +40,7 @@ struct TextStyle {
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 BOOST_DESCRIBE_STRUCT(TextStyle, (),
-                      (typeface, size, color, horizontal, vertical, lineSpacing, wraps, shrinks, smallest, isTyped))
+                      (typeface, size, horizontal, vertical, lineSpacing, wraps, shrinks, smallest, isTyped))
 
 class FontFace;
 class Fonts;
@@ -118,7 +117,8 @@ class Fonts {
   Fonts(Atlas& atlas, Pictures& pictures);
   ~Fonts();
 
-  TextLayout Layout(std::string_view text, const TextStyle& style, Vector2 box);
+  // The colour is that of letters without one of their own.
+  TextLayout Layout(std::string_view text, const TextStyle& style, Vector2 box, Color color = white);
   // The size that the text would like to have, in lines not longer than the width.
   Vector2 Measure(std::string_view text, const TextStyle& style, float width = 1e9f);
 

@@ -6,21 +6,18 @@
 
 namespace engine {
 
-TextStyle Text::Style() const {
-  return {typeface, size,   HasOwnColors() ? color : white, horizontal, vertical, lineSpacing, wraps, shrinks,
-          smallest, isTyped};
-}
-
 Vector2 Text::PreferredSize(float width) const {
-  return Engine::Current().Graphics().Texts().Measure(text, Style(), wraps ? width : 1e9f);
+  return Engine::Current().Graphics().Texts().Measure(text, *this, wraps ? width : 1e9f);
 }
 
 const TextLayout& Text::Layout() {
+  const TextStyle& style = *this;
   const auto box = Object().Size();
-  const auto style = Style();
-  if (isLaidOut_ && source_.box == box && source_.style == style && source_.text == text) return layout_;
-  source_ = {text, style, box};
-  layout_ = Engine::Current().Graphics().Texts().Layout(text, style, box);
+  const auto own = HasOwnColors() ? color : white;
+  if (isLaidOut_ && source_.box == box && source_.color == own && source_.style == style && source_.text == text)
+    return layout_;
+  source_ = {text, style, box, own};
+  layout_ = Engine::Current().Graphics().Texts().Layout(text, style, box, own);
   isLaidOut_ = true;
   return layout_;
 }
@@ -38,7 +35,7 @@ void Text::Draw(Painter& painter, Color shade) {
 
 Wish Text::WishAlong(Axis axis) {
   // The width that a text wants doesn't depend on anything; its height follows from the width it got.
-  const Source now{text, Style(), {axis == Axis::Horizontal ? -1 : Object().Size().x, 0}};
+  const Source now{text, *this, {axis == Axis::Horizontal ? -1 : Object().Size().x, 0}, {}};
   if (!(now == measured_)) {
     measured_ = now;
     wished_ = PreferredSize(axis == Axis::Horizontal ? 1e9f : now.box.x + 0.5f);

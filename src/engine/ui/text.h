@@ -9,22 +9,11 @@
 namespace engine {
 
 // A text in its rectangle, with the marks that graphics/text.h lists. It is laid out only when something changed.
-class Text : public Graphic, public LayoutPart {
+class Text : public Graphic, public LayoutPart, public TextStyle {
  public:
   Text() { takesTouches = false; }
 
   std::string text;
-  Typeface typeface = Typeface::Bold;
-  float size = 42;
-  HorizontalAlignment horizontal = HorizontalAlignment::Center;
-  VerticalAlignment vertical = VerticalAlignment::Middle;
-  float lineSpacing = 1;
-  bool wraps = true;
-  // Takes the largest size between smallest and size at which the text fits.
-  bool shrinks = false;
-  float smallest = 20;
-  // Without marks, for what a player wrote.
-  bool isTyped = false;
 
   void SetText(std::string value) { text = std::move(value); }
   // The size that it would like to have, in lines not longer than the width.
@@ -53,12 +42,12 @@ class Text : public Graphic, public LayoutPart {
     std::string text;
     TextStyle style;
     Vector2 box;
+    Color color;
     friend bool operator==(const Source&, const Source&) = default;
   };
 
   // Marked colours and pictures keep theirs, so only a text without them takes its colour when it is drawn.
   bool HasOwnColors() const { return text.find("<color") != text.npos || text.find("<sprite") != text.npos; }
-  TextStyle Style() const;
 
   Source source_;
   TextLayout layout_;
@@ -66,8 +55,7 @@ class Text : public Graphic, public LayoutPart {
   Source measured_;
   Vector2 wished_;
 };
-BOOST_DESCRIBE_STRUCT(Text, (Graphic),
-                      (text, typeface, size, horizontal, vertical, lineSpacing, wraps, shrinks, smallest, isTyped))
+BOOST_DESCRIBE_STRUCT(Text, (Graphic, TextStyle), (text))
 
 // Tells which link of the text on the same object was tapped. The text must take touches.
 class TextLinks : public Component, public IClickHandler {
