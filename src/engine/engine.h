@@ -71,7 +71,6 @@ class Engine {
   void Suspend(double seconds);
 
   bool IsPaused() const { return isPaused_; }
-  bool HasFocus() const { return hasFocus_; }
   void SetPaused(bool isPaused);
   void SetFocused(bool hasFocus);
   // Calls an operation of one of the object's components, at once. False if none has it.

@@ -46,7 +46,6 @@ void RegisterComponents(ComponentTypes& types) {
   types.AddOperations({{"SetInteractable", &Selectable::SetInteractable}});
   types.Add<Button>("engine.Button", {{"Click", &Button::Click}});
   types.Add<Toggle>("engine.Toggle", {{"SetOn", &Toggle::SetOn}});
-  types.Add<ToggleGroup>("engine.ToggleGroup");
   types.Add<Slider>("engine.Slider", {{"SetValue", &Slider::SetValue}});
   types.Add<TextInput>("engine.TextInput", {{"SetText", &TextInput::SetText}});
   types.Add<DropDownList>("engine.DropDownList");

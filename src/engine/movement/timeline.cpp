@@ -106,11 +106,6 @@ Timeline& Timeline::SetUnscaled() {
   return *this;
 }
 
-Timeline& Timeline::SetLasting() {
-  isLasting_ = true;
-  return *this;
-}
-
 // ---- Running
 
 void Timeline::Play() {
@@ -127,17 +122,6 @@ void Timeline::Join(Movement& movement) {
 }
 
 void Timeline::Pause() { isPlaying_ = false; }
-
-void Timeline::Restart() {
-  if (isNested_ || isKilled_) return;
-  ++run_;
-  Rewind();
-  clock_ = 0;
-  // Who still waits for the run before waits for this one.
-  if (*hasEnded_) hasEnded_ = std::make_shared<bool>(false);
-  isPlaying_ = false;
-  Play();
-}
 
 void Timeline::Kill() {
   if (!isNested_) End();
@@ -177,10 +161,9 @@ void Timeline::Advance(double seconds) {
 void Timeline::Finish(Callbacks callbacks) {
   isPlaying_ = false;
   isCompleted_ = *hasEnded_ = true;
-  const auto run = ++run_;
   if (callbacks == Callbacks::Call) Call(looped);
-  if (run == run_) Call(completed);
-  if (run == run_ && !isLasting_) End();
+  if (!isKilled_) Call(completed);
+  End();
 }
 
 void Timeline::End() {

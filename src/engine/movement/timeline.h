@@ -61,8 +61,6 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   Timeline& SetLoops(int count, Loop loop = Loop::Restart);
   // Goes on as usual while the time scale is 0.
   Timeline& SetUnscaled();
-  // Stays usable after it has completed, for Restart().
-  Timeline& SetLasting();
 
   // With all loops.
   double Length() const { return cycle_ * loops_; }
@@ -70,8 +68,6 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   // ---- Running it
   void Play();
   void Pause();
-  // From the beginning; what it has moved goes back there.
-  void Restart();
   // Ends it where it stands.
   void Kill();
   // Jumps to the end. None of the callbacks on the way are called, only `completed` and `killed`.
@@ -153,7 +149,6 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   Loop loop_ = Loop::Restart;
   Easing easing_ = Ease::Linear;
   bool isUnscaled_ = false;
-  bool isLasting_ = false;
   bool isNested_ = false;
   bool hasCallbacks_ = false;
 

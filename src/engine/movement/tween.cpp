@@ -24,10 +24,6 @@ TweenOf<Vector3> MoveTo(SceneObject& object, Vector3 position, float seconds) {
   return TweenTo(object, &SceneObject::Position, &SceneObject::SetPosition, position, seconds);
 }
 
-TweenOf<Vector3> MoveToWorld(SceneObject& object, Vector3 position, float seconds) {
-  return TweenTo(object, &SceneObject::WorldPosition, &SceneObject::SetWorldPosition, position, seconds);
-}
-
 TweenOf<Vector2> MoveAnchoredTo(SceneObject& object, Vector2 position, float seconds) {
   return TweenTo(object, &SceneObject::AnchoredPosition, &SceneObject::SetAnchoredPosition, position, seconds);
 }
@@ -50,10 +46,6 @@ TweenOf<Vector3> ScaleTo(SceneObject& object, Vector3 scale, float seconds) {
 
 TweenOf<Vector3> ScaleTo(SceneObject& object, float scale, float seconds) {
   return ScaleTo(object, {scale, scale, scale}, seconds);
-}
-
-TweenOf<Vector2> ResizeTo(SceneObject& object, Vector2 size, float seconds) {
-  return TweenTo(object, &SceneObject::SizeDelta, &SceneObject::SetSizeDelta, size, seconds);
 }
 
 TweenOf<Vector3> PunchScale(SceneObject& object, Vector3 punch, float seconds, int vibrato, float elasticity) {

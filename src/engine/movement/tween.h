@@ -113,7 +113,6 @@ TweenOf<Value> TweenTo(Target& target, Value Owner::* member, std::type_identity
 
 // ---- Objects
 TweenOf<Vector3> MoveTo(SceneObject& object, Vector3 position, float seconds);
-TweenOf<Vector3> MoveToWorld(SceneObject& object, Vector3 position, float seconds);
 TweenOf<Vector2> MoveAnchoredTo(SceneObject& object, Vector2 position, float seconds);
 // By the shorter way about each axis.
 TweenOf<Vector3> RotateTo(SceneObject& object, Vector3 degrees, float seconds);
@@ -121,7 +120,6 @@ TweenOf<Vector3> RotateTo(SceneObject& object, Vector3 degrees, float seconds);
 TweenOf<Vector3> Spin(SceneObject& object, Vector3 degrees, float seconds);
 TweenOf<Vector3> ScaleTo(SceneObject& object, Vector3 scale, float seconds);
 TweenOf<Vector3> ScaleTo(SceneObject& object, float scale, float seconds);
-TweenOf<Vector2> ResizeTo(SceneObject& object, Vector2 size, float seconds);
 // Swings around the scale at the start and back to it: `vibrato` half swings a second, those to the other side by the
 // share `elasticity`.
 TweenOf<Vector3> PunchScale(SceneObject& object, Vector3 punch, float seconds, int vibrato = 10, float elasticity = 1);
@@ -146,12 +144,6 @@ TweenOf<Color> ColorTo(Target& target, Color color, float seconds) {
 template <class Target>
 TweenOf<float> FillTo(Target& target, float share, float seconds) {
   return TweenTo(target, &Target::fillAmount, share, seconds);
-}
-
-// A scroll view, to a normalised position: (0, 1) is the upper left end.
-template <class Target>
-TweenOf<Vector2> ScrollTo(Target& target, Vector2 position, float seconds) {
-  return TweenTo(target, &Target::NormalizedPosition, &Target::SetNormalizedPosition, position, seconds);
 }
 
 }  // namespace engine

@@ -249,22 +249,13 @@ TEST_F(TimelineTest, CanBeControlledByItsOwnCallbacks) {
   Step();
   EXPECT_EQ(Taken(), (Calls{"started", "a", "b", "completed", "killed"}));
 
-  const auto lasting = MakeTimeline();
-  Watch(*lasting);
-  lasting->SetLasting().Append(MoveX(1, 1)).Append([&] { lasting->Complete(); });
-  for (int round = 0; round < 2; ++round) {
-    round ? lasting->Restart() : lasting->Play();
-    const auto ended = lasting->Ended();
-    EXPECT_FALSE(ended.IsCompleted());
-    EXPECT_EQ(X(), 0);
-    Step();
-    Step(2);
-    EXPECT_EQ(X(), 1);
-    EXPECT_TRUE(ended.IsCompleted());
-    EXPECT_EQ(Taken(), (Calls{"started", "completed"}));
-  }
-  lasting->Kill();
-  EXPECT_EQ(Taken(), Calls{"killed"});
+  // Whoever hears of its end may end it, too.
+  const auto killing = MakeTimeline();
+  Watch(*killing);
+  killing->looped.SubscribeForever([&] { killing->Kill(); });
+  killing->Append(Note("a")).Play();
+  Step();
+  EXPECT_EQ(Taken(), (Calls{"started", "a", "killed"}));
 
   auto failing = MakeTimeline();
   failing->Append([] { throw std::runtime_error("no luck"); }).Append(Note("after"));

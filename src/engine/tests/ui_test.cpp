@@ -286,26 +286,13 @@ TEST_F(UiTest, ControlsShowTheirStateInTheSameFrame) {
   EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(UiTest, OneToggleOfAGroupIsOn) {
-  auto& root = MakeCanvas(Root(), "Root");
-  auto& group = root.Add<ToggleGroup>();
-  std::vector<Toggle*> toggles;
-  for (const std::string name : {"A", "B"}) {
-    auto& toggle = Put(root, name, {200, 100}, {0, name == "A" ? 0.f : 300.f}).Object().Add<Toggle>();
-    toggle.group = group;
-    toggle.changed.SubscribeForever([this, name](bool on) { notes.push_back(name + (on ? " on" : " off")); });
-    toggles.push_back(&toggle);
-  }
-  toggles[0]->SetOnSilently(true);
+TEST_F(UiTest, ATapTurnsAToggleOnAndOff) {
+  auto& toggle = Put(MakeCanvas(Root(), "Root"), "A", {200, 100}).Object().Add<Toggle>();
+  toggle.changed.SubscribeForever([this](bool on) { notes.push_back(on ? "on" : "off"); });
+  toggle.SetOnSilently(true);
   Step();
-  TapOn(toggles[1]->Object());
-  EXPECT_EQ(Taken(), (Notes{"A off", "B on"}));
-  TapOn(toggles[1]->Object());
-  EXPECT_EQ(Taken(), Notes{});
-  EXPECT_EQ(group.Chosen(), toggles[1]);
-  group.allowsNone = true;
-  TapOn(toggles[1]->Object());
-  EXPECT_EQ(Taken(), Notes{"B off"});
+  for (int tap = 0; tap < 2; ++tap) TapOn(toggle.Object());
+  EXPECT_EQ(Taken(), (Notes{"off", "on"}));
 }
 
 TEST_F(UiTest, SlidersFollowTheFinger) {

@@ -37,7 +37,7 @@ void Canvas::Created() {
 
 void Canvas::Enabled() {
   screenResized_ = {};
-  if (!coversScreen || OuterCanvas()) return;
+  if (OuterCanvas()) return;
   FitScreen();
   screenResized_ = Engine::Current().screenResized.Subscribe([this] { FitScreen(); });
 }

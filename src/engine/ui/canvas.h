@@ -15,8 +15,6 @@ class Canvas : public Drawable {
  public:
   // A canvas within another is drawn with that one, unless it has a place of its own in the order.
   bool overridesSorting = false;
-  // Only for an outermost one: else it stays where it is put in space.
-  bool coversScreen = true;
 
   // Its own sorting, or that of the canvas that it is drawn with.
   Sorting ShownAt() const;
@@ -66,7 +64,7 @@ class Canvas : public Drawable {
   std::vector<Inner> inner_;
   base::Subscription screenResized_;
 };
-BOOST_DESCRIBE_STRUCT(Canvas, (Drawable), (overridesSorting, coversScreen))
+BOOST_DESCRIBE_STRUCT(Canvas, (Drawable), (overridesSorting))
 
 // Makes the graphics of the canvas on its object touchable, those of canvases within that one excepted.
 class InputReceiver : public Component {};

@@ -167,9 +167,8 @@ Wish LineLayout::WishAlong(Axis axis) {
 
 void LineLayout::Arrange(Axis axis) { axis == along_ ? ArrangeLine(Items()) : ArrangeAcross(Items()); }
 
-void LineLayout::ArrangeLine(std::vector<SceneObject*> items) {
+void LineLayout::ArrangeLine(const std::vector<SceneObject*>& items) {
   if (items.empty()) return;
-  if (isReversed) std::ranges::reverse(items);
   const float room = Room(along_) - spacing * float(items.size() - 1);
   const auto lengths = Share(WishesAlong(along_, items), room);
   float used = 0;
@@ -191,7 +190,7 @@ void LineLayout::ArrangeAcross(const std::vector<SceneObject*>& items) {
 }
 
 std::size_t LineLayout::LayoutInputs() const {
-  return HashOf(LayoutGroup::LayoutInputs(), spacing, fillsWidth, fillsHeight, isReversed);
+  return HashOf(LayoutGroup::LayoutInputs(), spacing, fillsWidth, fillsHeight);
 }
 
 // ---- Grids

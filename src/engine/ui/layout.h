@@ -74,7 +74,6 @@ class LineLayout : public LayoutGroup {
   // Children share all the room there is, whatever they wish.
   bool fillsWidth = false;
   bool fillsHeight = false;
-  bool isReversed = false;
 
   void Arrange(Axis axis) override;
   Wish WishAlong(Axis axis) override;
@@ -83,12 +82,12 @@ class LineLayout : public LayoutGroup {
  private:
   bool Fills(Axis axis) const { return axis == Axis::Horizontal ? fillsWidth : fillsHeight; }
   std::vector<Wish> WishesAlong(Axis axis, const std::vector<SceneObject*>& items) const;
-  void ArrangeLine(std::vector<SceneObject*> items);
+  void ArrangeLine(const std::vector<SceneObject*>& items);
   void ArrangeAcross(const std::vector<SceneObject*>& items);
 
   Axis along_;
 };
-BOOST_DESCRIBE_STRUCT(LineLayout, (LayoutGroup), (spacing, fillsWidth, fillsHeight, isReversed))
+BOOST_DESCRIBE_STRUCT(LineLayout, (LayoutGroup), (spacing, fillsWidth, fillsHeight))
 
 class RowLayout : public LineLayout {
  public:

@@ -1,12 +1,8 @@
 #pragma once
-#include <vector>
-
 #include "base/event.h"
 #include "engine/ui/selectable.h"
 
 namespace engine {
-
-class ToggleGroup;
 
 // On or off.
 class Toggle : public Selectable, public IClickHandler {
@@ -15,7 +11,6 @@ class Toggle : public Selectable, public IClickHandler {
   // What is there only while it is on, and only while it is off.
   Ref<SceneObject> shownOn;
   Ref<SceneObject> shownOff;
-  Ref<ToggleGroup> group;
   base::Event<bool> changed;
 
   void SetOn(bool on);
@@ -29,16 +24,6 @@ class Toggle : public Selectable, public IClickHandler {
  private:
   void ShowChoice();
 };
-BOOST_DESCRIBE_STRUCT(Toggle, (Selectable), (isOn, shownOn, shownOff, group, changed))
-
-// Of all toggles that name it, one is on.
-class ToggleGroup : public Component {
- public:
-  bool allowsNone = false;
-
-  std::vector<Ref<Toggle>> Toggles() const;
-  Toggle* Chosen() const;
-};
-BOOST_DESCRIBE_STRUCT(ToggleGroup, (Component), (allowsNone))
+BOOST_DESCRIBE_STRUCT(Toggle, (Selectable), (isOn, shownOn, shownOff, changed))
 
 }  // namespace engine
