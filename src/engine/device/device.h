@@ -71,7 +71,7 @@ class Device {
   Device(const Device&) = delete;
   Device& operator=(const Device&) = delete;
 
-  // What changes by itself is at most a second old.
+  // What changes by itself is a second or two old.
   virtual DeviceFacts& Facts() { return facts_; }
 
   virtual std::string Clipboard() const { return clipboard_; }

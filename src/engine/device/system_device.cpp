@@ -8,10 +8,12 @@
 #include <memory>
 #include <optional>
 #include <sstream>
+#include <tuple>
 
 #include "base/context.h"
 #include "base/number_format.h"
 #include "base/record_json.h"
+#include "base/waits.h"
 #include "engine/storage/files.h"
 
 namespace engine {
@@ -56,23 +58,6 @@ std::int64_t UsedMemory() {
   return used * sysconf(_SC_PAGESIZE);
 }
 
-void ReadBattery(DeviceFacts& facts) {
-  facts.batteryLevel = -1;
-  facts.batteryStatus = BatteryStatus::Unknown;
-  std::error_code none;
-  for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", none)) {
-    if (FirstLine(supply.path() / "type", "") != "Battery") continue;
-    const auto level = base::ReadText<float>(FirstLine(supply.path() / "capacity", "?"));
-    if (!level) continue;
-    const auto status = FirstLine(supply.path() / "status", "");
-    facts.batteryLevel = level.value / 100;
-    facts.batteryStatus = status == "Not charging"
-                              ? BatteryStatus::NotCharging
-                              : base::EnumFromText<BatteryStatus>(status).value_or(BatteryStatus::Unknown);
-    return;
-  }
-}
-
 Reachability ReadReachability() {
   ifaddrs* first = nullptr;
   if (getifaddrs(&first) != 0) return Reachability::None;
@@ -108,9 +93,27 @@ DeviceFacts& SystemDevice::Facts() {
     readAt_ = now;
     facts_.usedMemoryBytes = UsedMemory();
     facts_.reachability = ReadReachability();
-    ReadBattery(facts_);
+    // Some computers need longer than a frame to ask their battery.
+    if (battery_.IsCompleted()) {
+      std::tie(facts_.batteryLevel, facts_.batteryStatus) = battery_.Result();
+      battery_ = base::RunOnWorker(&ReadBattery);
+    }
   }
   return facts_;
+}
+
+SystemDevice::Battery SystemDevice::ReadBattery() {
+  std::error_code none;
+  for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", none)) {
+    if (FirstLine(supply.path() / "type", "") != "Battery") continue;
+    const auto level = base::ReadText<float>(FirstLine(supply.path() / "capacity", "?"));
+    if (!level) continue;
+    const auto status = FirstLine(supply.path() / "status", "");
+    return {level.value / 100, status == "Not charging"
+                                   ? BatteryStatus::NotCharging
+                                   : base::EnumFromText<BatteryStatus>(status).value_or(BatteryStatus::Unknown)};
+  }
+  return {-1, BatteryStatus::Unknown};
 }
 
 std::string SystemDevice::Clipboard() const {

@@ -1,6 +1,8 @@
 #pragma once
 #include <filesystem>
+#include <utility>
 
+#include "base/task.h"
 #include "engine/device/device.h"
 
 namespace engine {
@@ -19,7 +21,11 @@ class SystemDevice final : public Device {
   void Show(const std::string& url) override;
 
  private:
+  using Battery = std::pair<float, BatteryStatus>;
+  static Battery ReadBattery();
+
   double readAt_ = -1;
+  base::Task<Battery> battery_ = base::Task<Battery>::FromResult({-1, BatteryStatus::Unknown});
 };
 
 }  // namespace engine
