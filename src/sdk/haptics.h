@@ -5,6 +5,8 @@
 #include <variant>
 #include <vector>
 
+#include "sdk/write_down.h"
+
 // What makes the device vibrate.
 namespace sdk {
 
@@ -55,9 +57,9 @@ struct SimulatedAndroidHaptics final : IAndroidNativeWrapper {
   std::string Manufacturer() override;
   int ApiLevel() override { return apiLevel; }
   std::int32_t RegisterShape(const AndroidShapeContainer& shape) override;
-  void Trigger(HapticType type) override { played.emplace_back(type); }
-  void TriggerShape(std::int32_t shapeId) override { played.emplace_back(shapeId); }
-  void TriggerRaw(const AndroidShapeContainer& shape) override { played.emplace_back(shape); }
+  void Trigger(HapticType type) override { WriteDown(played, type); }
+  void TriggerShape(std::int32_t shapeId) override { WriteDown(played, shapeId); }
+  void TriggerRaw(const AndroidShapeContainer& shape) override { WriteDown(played, shape); }
   void StopVibrating() override { ++stops; }
 };
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "sdk/i_games_service.h"
+#include "sdk/write_down.h"
 
 namespace sdk {
 
@@ -25,7 +26,7 @@ class SimulatedGamesService : public IGamesService {
   base::Task<std::vector<AchievementDescription>> LoadAchievementDescriptions() override {
     return base::Task<std::vector<AchievementDescription>>::FromResult(descriptions);
   }
-  void UnlockAchievement(std::string_view id) override { unlocks.emplace_back(id); }
+  void UnlockAchievement(std::string_view id) override { WriteDown(unlocks, std::string(id)); }
   void IncrementAchievement(std::string_view id, std::int32_t count) override { steps[std::string(id)] += count; }
   void ShowAchievementsUI() override { ++screensShown; }
 };
