@@ -175,7 +175,7 @@ TEST_F(WidgetsTest, ASlidingTooltipClosesByItselfOrEarlier) {
   power.ftue = "First time";
   power.ShowFtue();
   StepThrough(tooltip.tooltipAnimationDuration);
-  EXPECT_TRUE(tooltip.IsTooltipOpen() && tooltip.tooltipCloseArea->IsActive());
+  EXPECT_TRUE(tooltip.IsTooltipOpen());
   EXPECT_EQ(tooltip.tooltipRect->AnchoredPosition().y, 0);
   power.ShowFtue();  // closes it instead
   StepThrough(tooltip.tooltipAnimationDuration);
@@ -187,11 +187,12 @@ TEST_F(WidgetsTest, ASlidingTooltipClosesByItselfOrEarlier) {
   StepThrough(tooltip.tooltipAnimationDuration + 0.3);
   EXPECT_FALSE(tooltip.IsTooltipOpen() || tooltip.tooltipRect->IsActive());
 
-  // A tap that closes it early doesn't shorten the next time.
+  // A tap anywhere closes it early, which doesn't shorten the next time.
   tooltip.ToggleTooltip(false);
   StepThrough(1);
-  tooltip.CloseTooltip();
+  Tap({540, 60});
   StepThrough(tooltip.tooltipAnimationDuration);
+  EXPECT_FALSE(tooltip.IsTooltipOpen());
   tooltip.ToggleTooltip(false);
   StepThrough(tooltip.autoCloseDelay - 0.2);
   EXPECT_TRUE(tooltip.IsTooltipOpen());

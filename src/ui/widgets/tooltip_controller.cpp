@@ -1,5 +1,8 @@
 #include "ui/widgets/tooltip_controller.h"
 
+#include <algorithm>
+
+#include "engine/engine.h"
 #include "ui/sounds.h"
 #include "ui/widgets/if_alive.h"
 #include "ui/widgets/labels.h"
@@ -59,6 +62,12 @@ void TooltipController::CloseTooltip() {
   sequence->Append(MoveUpTo(*tooltipRect, tooltipOffsetPos_, tooltipAnimationDuration));
   sequence->Join(FadeTo(*tooltipCanvasGroup, 0, tooltipAnimationDuration));
   sequence->Append(IfAlive(*this, [this] { SetShown(false); }));
+}
+
+void TooltipController::Update(float) {
+  if (!closesAtTouch || !isTooltipOpen_) return;
+  const auto& touches = engine::Engine::Current().Input().Touches();
+  if (std::ranges::count(touches, engine::TouchPhase::Began, &engine::Touch::phase) > 0) CloseTooltip();
 }
 
 void TooltipController::SetShown(bool isShown) {

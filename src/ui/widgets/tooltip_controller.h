@@ -8,8 +8,8 @@
 
 namespace ui {
 
-// A bubble that slides into its place, stays for a while and slides back. It closes early on a second toggle or a tap
-// on its close area.
+// A bubble that slides into its place, stays for a while and slides back. It closes early on a second toggle, a touch or
+// a tap on its close area.
 class TooltipController : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> tooltipRect;
@@ -17,6 +17,7 @@ class TooltipController : public engine::Component {
   float tooltipYOffset = -40;
   float tooltipAnimationDuration = 0.22f;
   engine::Ref<engine::SceneObject> tooltipCloseArea;
+  bool closesAtTouch = false;  // anywhere; what lies there is touched all the same
   float autoCloseDelay = 3;
   float biddingOnboardingAutoCloseDelay = 6;
   std::string openSound;
@@ -31,6 +32,9 @@ class TooltipController : public engine::Component {
   const engine::TimelinePtr& TooltipOpenSequence() const { return tooltipOpenSequence_; }
   void SetTooltipOpenSequence(engine::TimelinePtr sequence) { tooltipOpenSequence_ = std::move(sequence); }
 
+ protected:
+  void Update(float seconds) override;
+
  private:
   void SetShown(bool isShown);
 
@@ -40,7 +44,7 @@ class TooltipController : public engine::Component {
   bool isTooltipOpen_ = false;
 };
 BOOST_DESCRIBE_STRUCT(TooltipController, (engine::Component),
-                      (tooltipRect, tooltipCanvasGroup, tooltipYOffset, tooltipAnimationDuration, tooltipCloseArea,
+                      (tooltipRect, tooltipCanvasGroup, tooltipYOffset, tooltipAnimationDuration, tooltipCloseArea, closesAtTouch,
                        autoCloseDelay, biddingOnboardingAutoCloseDelay, openSound))
 
 // What a power-up has to say, in the bubble on the same object. Texts are terms of the player's language.
