@@ -30,7 +30,7 @@ std::unique_ptr<Engine> MakeEngine(Vector2 pixels) {
   facts.pixelSize = pixels;
   facts.safeArea = {0, 48 * unit, pixels.x, pixels.y - 148 * unit};
   EngineOptions options;
-  options.display = SdlDisplay::OpenOffscreen(pixels);
+  options.display = SdlDisplay::OpenForPictures(pixels);
   auto engine = std::make_unique<Engine>(std::move(options));
   ui::RegisterComponents(engine->Types());
   meta::RegisterComponents(engine->Types());

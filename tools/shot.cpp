@@ -30,7 +30,7 @@ SceneObject& MakeScreen(Engine& engine) {
 
 void Draw(const std::string& name, Vector2 pixels, const std::string& file) {
   EngineOptions options;
-  options.display = SdlDisplay::OpenOffscreen(pixels);
+  options.display = SdlDisplay::OpenForPictures(pixels);
   Engine engine(std::move(options));
   host::RegisterComponents(engine.Types());
   table::AddCardFaces(engine.Graphics().Art(), engine.Assets() / "art");

@@ -17,7 +17,7 @@ constexpr int seed = 7;
 
 void Play(engine::Vector2 pixels, int pictures, const std::filesystem::path& folder) {
   engine::EngineOptions options;
-  options.display = engine::SdlDisplay::OpenOffscreen(pixels);
+  options.display = engine::SdlDisplay::OpenForPictures(pixels);
   engine::Engine engine(std::move(options));
   table::AddCardFaces(engine.Graphics().Art(), engine.Assets() / "art");
   table::testing::GameScene scene(engine);

@@ -79,7 +79,7 @@ int main(int count, char** arguments) {
   const std::filesystem::path folder = arguments[count - 1];
   create_directories(folder);
   engine::EngineOptions options;
-  options.display = engine::SdlDisplay::OpenOffscreen(pixels);
+  options.display = engine::SdlDisplay::OpenForPictures(pixels);
   engine::Engine engine(std::move(options));
   ShowAll(engine, folder);
 }

@@ -116,7 +116,7 @@ void SetScreen(engine::Vector2 pixels) {
 void Show(const std::string& name, const Sight& sight, const Wish& wish) {
   SetScreen(wish.pixels);
   engine::EngineOptions options;
-  options.display = engine::SdlDisplay::OpenOffscreen(wish.pixels);
+  options.display = engine::SdlDisplay::OpenForPictures(wish.pixels);
   engine::Engine engine(std::move(options));
   PopupScene scene(engine);
   scene.avatars.enabled = !wish.isAnimated;

@@ -187,6 +187,18 @@ class Display : public SdlDisplay {
   std::vector<Vector2> positions_;
 };
 
+class PictureDisplay : public Display {
+ public:
+  using Display::Display;
+  void Show(const Frame&) override {}
+};
+
+std::shared_ptr<Device> OffscreenDevice(Vector2 pixels) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+  return std::make_shared<Device>(Device::Wish{"", pixels, 0, SDL_RENDERER_ACCELERATED});
+}
+
 // The largest size of the same shape that leaves some of the desktop free.
 Vector2 FittedToDesktop(Vector2 points) {
   SDL_Rect desktop;
@@ -207,9 +219,11 @@ std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, Vec
 }
 
 std::unique_ptr<SdlDisplay> SdlDisplay::OpenOffscreen(Vector2 pixels) {
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-  SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-  return std::make_unique<Display>(std::make_shared<Device>(Device::Wish{"", pixels, 0, SDL_RENDERER_ACCELERATED}));
+  return std::make_unique<Display>(OffscreenDevice(pixels));
+}
+
+std::unique_ptr<SdlDisplay> SdlDisplay::OpenForPictures(Vector2 pixels) {
+  return std::make_unique<PictureDisplay>(OffscreenDevice(pixels));
 }
 
 }  // namespace engine

@@ -17,6 +17,8 @@ class SdlDisplay : public IDisplay {
   static std::unique_ptr<SdlDisplay> OpenWindow(const std::string& title, Vector2 points = {540, 1170});
   // The same pictures without a screen.
   static std::unique_ptr<SdlDisplay> OpenOffscreen(Vector2 pixels = {1080, 2340});
+  // Draws only what is captured: for pictures of moments that are many frames apart.
+  static std::unique_ptr<SdlDisplay> OpenForPictures(Vector2 pixels = {1080, 2340});
 
   virtual SDL_Window* Window() const = 0;
 };
