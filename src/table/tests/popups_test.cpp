@@ -286,7 +286,7 @@ TEST_F(TablePopupsTest, AGameEndsInJoyOrInComfort) {
   EXPECT_TRUE(popup->tomatoParticles->IsActive());
   EXPECT_THAT(scene_->sounds.played, ::testing::IsSupersetOf({"crown", "trumpets", "tomato"}));
   const auto kept = popup.Keep();
-  TapOnChild(*popup, "Buttons/Footer/NewGame");
+  TapOnChild(*popup, "Area/Buttons/Footer/NewGame");
   StepFor(0.1);
   EXPECT_FALSE(popup);
   EXPECT_EQ(kept->CloseResult(), GameResultPopup::Result::NewGame);
