@@ -143,6 +143,20 @@ void Typesetter::EndLine(std::size_t byte) {
 }
 
 std::vector<TypesetLine> Typesetter::Lines(float size, float width) const {
+  auto lines = FullLines(size, width);
+  if (style_.horizontal != HorizontalAlignment::Center || lines.size() < 2 || BreaksWord(lines)) return lines;
+  float narrow = 0, wide = SizeOf(lines).x;
+  while (wide - narrow > size / 4) {
+    const float middle = (narrow + wide) / 2;
+    auto narrower = FullLines(size, middle);
+    const bool isAsGood = narrower.size() == lines.size() && !BreaksWord(narrower);
+    (isAsGood ? wide : narrow) = middle;
+    if (isAsGood) lines = std::move(narrower);
+  }
+  return lines;
+}
+
+std::vector<TypesetLine> Typesetter::FullLines(float size, float width) const {
   std::vector<TypesetLine> lines;
   std::size_t first = 0, wordEnd = 0;
   float length = 0;
@@ -183,12 +197,15 @@ Vector2 Typesetter::SizeOf(const std::vector<TypesetLine>& lines) const {
   return size;
 }
 
-bool Typesetter::Fits(float size, Vector2 box) const {
-  std::vector<TypesetLine> lines = Lines(size, style_.wraps ? box.x : std::numeric_limits<float>::infinity());
-  Vector2 needed = SizeOf(lines);
-  bool breaksWord = std::ranges::any_of(
+bool Typesetter::BreaksWord(const std::vector<TypesetLine>& lines) const {
+  return std::ranges::any_of(
       lines, [&](const TypesetLine& line) { return line.first > 0 && !items_[line.first - 1].mayEndLine; });
-  return !breaksWord && needed.x <= box.x + tolerance && needed.y <= box.y + tolerance;
+}
+
+bool Typesetter::Fits(float size, Vector2 box) const {
+  std::vector<TypesetLine> lines = FullLines(size, style_.wraps ? box.x : std::numeric_limits<float>::infinity());
+  Vector2 needed = SizeOf(lines);
+  return !BreaksWord(lines) && needed.x <= box.x + tolerance && needed.y <= box.y + tolerance;
 }
 
 float Typesetter::SizeFor(Vector2 box) const {

@@ -61,6 +61,7 @@ class Typesetter {
   Typesetter(const Faces& faces, Pictures& pictures, std::string_view text, const TextStyle& style);
 
   const std::vector<Item>& Items() const { return items_; }
+  // Centred lines are about equally long: no word stands alone in the last one.
   std::vector<TypesetLine> Lines(float size, float width) const;
   // The largest size allowed at which no word breaks and all lines lie in the box.
   float SizeFor(Vector2 box) const;
@@ -77,6 +78,9 @@ class Typesetter {
   void AddLetters(std::string_view text);
   void AddPicture(std::size_t index);
   void EndLine(std::size_t byte = 0);
+  // Each line as full as can be.
+  std::vector<TypesetLine> FullLines(float size, float width) const;
+  bool BreaksWord(const std::vector<TypesetLine>& lines) const;
   bool Fits(float size, Vector2 box) const;
 
   const Faces& faces_;
