@@ -51,6 +51,29 @@ void Refine(std::vector<Line>& lines) {
   lines = std::move(result);
 }
 
+// The part of a convex shape that lies within the ellipse, which here has straight sides.
+std::vector<Vertex> Within(Rect ellipse, std::vector<Vertex> shape) {
+  constexpr int sides = 64;
+  for (int side = 0; side < sides; ++side) {
+    const float angle = Radians(360.f * float(side) / sides);
+    const Vector2 outwards{std::cos(angle), std::sin(angle)};
+    const auto depth = [&](const Vertex& vertex) {
+      const Vector2 place = (vertex.position - ellipse.Center()) / (ellipse.Size() * 0.5f);
+      return 1 - place.x * outwards.x - place.y * outwards.y;
+    };
+    std::vector<Vertex> rest;
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+      const Vertex &from = shape[i], &to = shape[(i + 1) % shape.size()];
+      const float a = depth(from), b = depth(to), share = a / (a - b);
+      if (a >= 0) rest.push_back(from);
+      if ((a >= 0) != (b >= 0))
+        rest.push_back({Lerp(from.position, to.position, share), from.color, Lerp(from.texture, to.texture, share)});
+    }
+    shape = std::move(rest);
+  }
+  return shape;
+}
+
 }  // namespace
 
 void Painter::Begin(Vector2 screenSize, Color background) {
@@ -60,14 +83,21 @@ void Painter::Begin(Vector2 screenSize, Color background) {
   frame_.indices.clear();
   frame_.batches.clear();
   clips_.assign(1, Rect{0, 0, screenSize.x, screenSize.y});
+  ellipses_.assign(1, Rect());
   transform_ = {};
 }
 
 void Painter::SetTransform(const Matrix4& toScreen) { transform_ = toScreen; }
 
-void Painter::PushClip(Rect screen) { clips_.push_back(Intersection(clips_.back(), screen)); }
+void Painter::PushClip(Rect screen, Rect round) {
+  clips_.push_back(Intersection(clips_.back(), screen));
+  ellipses_.push_back(round.IsEmpty() ? ellipses_.back() : round);
+}
 
-void Painter::PopClip() { clips_.pop_back(); }
+void Painter::PopClip() {
+  clips_.pop_back();
+  ellipses_.pop_back();
+}
 
 bool Painter::IsTilted() const { return transform_.rows[3][0] != 0 || transform_.rows[3][1] != 0; }
 
@@ -86,6 +116,27 @@ int Painter::Extend(const Sprite& sprite, int vertexCount, int indexCount) {
   batches.back().vertexCount += vertexCount;
   batches.back().indexCount += indexCount;
   return next;
+}
+
+void Painter::CutToEllipse(int vertexCount, int indexCount) {
+  if (ellipses_.back().IsEmpty()) return;
+  auto& [size, background, vertices, indices, batches] = frame_;
+  auto& batch = batches.back();
+  const std::vector<Vertex> corners(vertices.end() - vertexCount, vertices.end());
+  const std::vector<int> triangles(indices.end() - indexCount, indices.end());
+  vertices.resize(vertices.size() - corners.size());
+  indices.resize(indices.size() - triangles.size());
+  batch.vertexCount -= vertexCount;
+  batch.indexCount -= indexCount;
+  const int first = batch.vertexCount;
+  const auto corner = [&](std::size_t index) { return corners[std::size_t(triangles[index] - first)]; };
+  for (std::size_t i = 0; i < triangles.size(); i += 3) {
+    const auto shape = Within(ellipses_.back(), {corner(i), corner(i + 1), corner(i + 2)});
+    for (int k = 2; k < int(shape.size()); ++k, batch.indexCount += 3)
+      for (int index : {0, k - 1, k}) indices.push_back(batch.vertexCount + index);
+    vertices.insert(vertices.end(), shape.begin(), shape.end());
+    batch.vertexCount += int(shape.size());
+  }
 }
 
 void Painter::FindLines(const Sprite& sprite, Rect body) {
@@ -125,6 +176,7 @@ void Painter::DrawGrid(const Sprite& sprite, Color color, Blend blend) {
       for (int index : {corner, corner + 1, corner + width, corner + 1, corner + width + 1, corner + width})
         frame_.indices.push_back(index);
     }
+  CutToEllipse(width * height, (width - 1) * (height - 1) * 6);
 }
 
 void Painter::Draw(const Sprite& sprite, Rect body, Color color, Blend blend) {
@@ -171,6 +223,7 @@ void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corner
   for (const Corner& corner : corners)
     frame_.vertices.push_back({ToScreen(corner.position), Packed(corner.color, blend), corner.texture});
   for (int index : indices) frame_.indices.push_back(first + index);
+  CutToEllipse(int(corners.size()), int(indices.size()));
 }
 
 }  // namespace engine

@@ -22,8 +22,9 @@ class Painter {
   // From the flat space of the thing drawn next to the screen; a perspective is drawn as one.
   void SetTransform(const Matrix4& toScreen);
 
-  // Nothing shows outside the rectangle of the screen until the matching PopClip. Clips narrow each other.
-  void PushClip(Rect screen);
+  // Nothing shows outside the rectangle of the screen until the matching PopClip. Clips narrow each other. Nor does
+  // anything outside the ellipse that fills `round`, unless that is empty.
+  void PushClip(Rect screen, Rect round = {});
   void PopClip();
 
   // The picture with its body in the rectangle and its shadow around it; sliced if the picture says so.
@@ -57,10 +58,12 @@ class Painter {
   Vector2 ToScreen(Vector2 point) const;
   // Makes room in the last batch or in a new one and returns the number of its next vertex.
   int Extend(const Sprite& sprite, int vertexCount, int indexCount);
+  // Cuts the triangles that were added last.
+  void CutToEllipse(int vertexCount, int indexCount);
 
   Frame frame_;
   Matrix4 transform_;
-  std::vector<Rect> clips_;
+  std::vector<Rect> clips_, ellipses_;
   Lines columns_, rows_;
 };
 

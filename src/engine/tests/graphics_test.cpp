@@ -85,6 +85,20 @@ TEST_F(GraphicsTest, PartsAndPiesStayWithinTheRectangle) {
   EXPECT_NEAR(50, pie.width, 0.01f);
 }
 
+TEST_F(GraphicsTest, NothingShowsOutsideARoundClip) {
+  Painter& painter = Draws().Canvas();
+  painter.PushClip({0, 0, 100, 100}, {0, 0, 40, 20});
+  painter.Draw(Art("red"), {20, 0, 80, 100});
+  EXPECT_NEAR(40, Bounds().Max().x, 0.1f);
+  for (int index : Drawn().indices) {
+    const auto place = (Drawn().vertices[std::size_t(index)].position - Vector2{20, 10}) / Vector2{20, 10};
+    EXPECT_LT(place.x * place.x + place.y * place.y, 1.01f);
+  }
+  painter.PopClip();
+  painter.Draw(Art("red"), {0, 0, 90, 90});
+  EXPECT_EQ(90, Bounds().Max().x);
+}
+
 TEST_F(GraphicsTest, ATiltedPictureIsDrawnInPieces) {
   Matrix4 lens;
   lens.rows[3] = {0, 0, 0.01f, 1};

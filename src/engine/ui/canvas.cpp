@@ -82,7 +82,7 @@ int Canvas::AddGroupsAbove() {
 void Canvas::List(const SceneObject& object, int level) {
   if (!object.IsActive()) return;
   Graphic* graphic = nullptr;
-  const SceneObject* mask = nullptr;
+  const Mask* mask = nullptr;
   for (const auto& component : object.Components()) {
     if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
       if (!canvas->IsRunning()) return;
@@ -94,8 +94,8 @@ void Canvas::List(const SceneObject& object, int level) {
       graphic = shown;
     } else if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
       level = AddLevel({.outer = level, .group = group});
-    } else if (dynamic_cast<Mask*>(component.get())) {
-      mask = &object;
+    } else if (auto* shape = dynamic_cast<Mask*>(component.get())) {
+      mask = shape;
     }
   }
   if (graphic) pieces_.push_back({graphic, level});
@@ -113,13 +113,17 @@ void Canvas::UpdateLevel(Level& level, const Camera& camera) const {
   const auto& outer = level.outer < 0 ? free : levels_[std::size_t(level.outer)];
   level.alpha = outer.alpha;
   level.clip = outer.clip;
+  level.ellipse = outer.ellipse;
   level.takesTouches = outer.takesTouches;
   if (level.group) {
     const bool isFree = level.group->ignoresGroupsAbove;
     level.alpha = level.group->alpha * (isFree ? 1 : level.alpha);
     level.takesTouches = level.group->blocksTouches && (isFree || level.takesTouches);
   }
-  if (level.mask) level.clip = Intersection(level.clip, OnScreen(*level.mask, camera));
+  if (!level.mask) return;
+  const auto area = OnScreen(level.mask->Object(), camera);
+  level.clip = Intersection(level.clip, area);
+  if (level.mask->isRound) level.ellipse = area;
 }
 
 // ---- What it does
@@ -129,14 +133,15 @@ void Canvas::Draw(Painter& painter, const Camera& camera) {
   if (isDrawnWithOuter_) return;
   UpdateLevels(camera);
   const auto screen = camera.ScreenSize();
-  Rect clip{0, 0, screen.x, screen.y};
-  painter.PushClip(clip);
+  std::pair clip(Rect{0, 0, screen.x, screen.y}, Rect());
+  painter.PushClip(clip.first);
   for (const auto& [graphic, place] : pieces_) {
     const auto& level = levels_[std::size_t(place)];
     if (level.alpha <= 0 || !graphic->HasStarted()) continue;
-    if (!(level.clip == clip)) {
+    if (const std::pair own(level.clip, level.ellipse); own != clip) {
       painter.PopClip();
-      painter.PushClip(clip = level.clip);
+      painter.PushClip(level.clip, level.ellipse);
+      clip = own;
     }
     painter.SetTransform(camera.ProjectionToScreen() * graphic->Object().ToWorld());
     graphic->Draw(painter, graphic->tint.WithAlpha(graphic->tint.a * level.alpha));

@@ -8,6 +8,7 @@
 namespace engine {
 
 class CanvasGroup;
+class Mask;
 
 // Shows all graphics below it, in the order of the tree. The outermost canvas covers the screen: its units are those of
 // the screen, and 100 of them are one unit of the world.
@@ -32,9 +33,9 @@ class Canvas : public Drawable {
   struct Level {
     int outer;
     CanvasGroup* group = nullptr;
-    const SceneObject* mask = nullptr;
+    const Mask* mask = nullptr;
     float alpha = 1;
-    Rect clip{};
+    Rect clip{}, ellipse{};
     bool takesTouches = true;
   };
   struct Piece {
@@ -80,8 +81,11 @@ class CanvasGroup : public Component {
 };
 BOOST_DESCRIBE_STRUCT(CanvasGroup, (Component), (alpha, isInteractable, blocksTouches, ignoresGroupsAbove))
 
-// Nothing below it shows outside its rectangle.
-class Mask : public Component {};
-BOOST_DESCRIBE_STRUCT(Mask, (Component), ())
+// Nothing below it shows outside its rectangle, or the ellipse in it.
+class Mask : public Component {
+ public:
+  bool isRound = false;
+};
+BOOST_DESCRIBE_STRUCT(Mask, (Component), (isRound))
 
 }  // namespace engine
