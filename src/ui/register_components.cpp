@@ -42,6 +42,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<BannerUiPaddingInPixels>("ui.BannerUiPaddingInPixels");
   types.Add<CanvasScaler>("ui.CanvasScaler");
   types.Add<FlipCanvasScaler>("ui.FlipCanvasScaler");
+  types.Add<CentersOnWideScreens>("ui.CentersOnWideScreens");
   types.Add<IPhoneXCheck>("ui.IPhoneXCheck");
   types.Add<techart::UIPaddingInPixels>("ui.techart.UIPaddingInPixels");
   types.Add<AnimatorStateBehaviour>("ui.AnimatorStateBehaviour");

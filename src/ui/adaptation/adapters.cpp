@@ -31,6 +31,15 @@ void FlipCanvasScaler::Adapt() {
   Object().Get<CanvasScaler>().SetReferenceResolution(screen.IsWideScreen() ? forTablets : phoneReferenceResolution);
 }
 
+void CentersOnWideScreens::Resized() {
+  constexpr float muchWider = 1.25f;
+  if (Object().Parent()->Size().x < muchWider * Object().Size().x) return;
+  auto place = Object().RectInParent();
+  place.anchorMin.y = place.anchorMax.y = place.pivot.y = 0.5f;
+  place.position.y = 0;
+  Object().SetRectInParent(place);
+}
+
 void IPhoneXCheck::ForceApply() {
   for (auto* each : engine::Engine::Current().Scene().FindAll<IPhoneXCheck>()) each->UpdateAdjustment(true);
 }

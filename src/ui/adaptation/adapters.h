@@ -39,6 +39,14 @@ class FlipCanvasScaler : public ScreenAdapter {
 BOOST_DESCRIBE_STRUCT(FlipCanvasScaler, (ScreenAdapter),
                       (phoneReferenceResolution, tabletPortraitReferenceResolution, tabletLandscapeReferenceResolution))
 
+// Lifts its object from the bottom, where a phone's owner has the thumb, to the middle of a screen much wider than it.
+class CentersOnWideScreens : public engine::Component {
+ protected:
+  void Enabled() override { Resized(); }
+  void Resized() override;
+};
+BOOST_DESCRIBE_STRUCT(CentersOnWideScreens, (engine::Component), ())
+
 // Moves or resizes its object by so much while a notch, or a bar at the bottom, covers the screen.
 class IPhoneXCheck : public ScreenAdapter {
  public:
