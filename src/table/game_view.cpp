@@ -277,8 +277,9 @@ base::Task<> GameView::PlayCard(int seat, game::Card card, bool isFirstPlay, boo
                                                         configs_.cardPlayAnimationConfig, *around_.soundManager);
   TriggerOnStart(*play, spadesBroken ? "first_spades_card_flies" : isFirstPlay ? "first_card_played" : "");
   playingNowCards_.emplace_back(view);
-  // The flight starts first and takes the card out of its slot; then the hand may make new ones.
+  // Out of its slot at once: the hand may make new ones before the flight starts, as while the table stands still.
   hand.TakeCard(view);
+  view.SetParent(playingAreas.at(std::size_t(seat))->Object());
   const auto played = PlayOnCard(view, play);
   const auto rebuilt = Play(hand.UpdateCardsPositionsAnimated(configs_.handRebuildAnimConfig));
   return base::WhenAll(played, rebuilt);

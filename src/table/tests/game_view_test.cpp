@@ -109,6 +109,7 @@ TEST_F(GameViewTest, SendsOneTappedCard) {
 
   const auto played = Table().PlayCard(0, Card::JackOfHearts(), true, true);
   EXPECT_EQ(Table().PlayerCardsRemain(), 12);
+  Table().hands[0]->UpdateCardsPositionsImmediate();  // another order of cards, chosen before the card flies
   Finish(played);
   EXPECT_EQ(scene_.haptics.felt.back(), "first_spades_card_flies");
   Finish(Table().TakeWonCards({0, Card::JackOfHearts()}, false));
