@@ -152,6 +152,7 @@ class Sheet {
 int main(int count, char** arguments) {
   std::filesystem::path folder = count > 1 ? arguments[1] : ".";
   float pixelsPerUnit = count > 2 ? std::stof(arguments[2]) : 1;
+  std::filesystem::create_directories(folder);
   base::Context context;
   context.Log().EchoTo(true);
   Graphics graphics(SdlDisplay::OpenOffscreen(canvas * pixelsPerUnit), "assets/art");

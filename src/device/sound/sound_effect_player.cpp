@@ -41,7 +41,7 @@ void BaseSoundEffectPlayer::Happened(Occurrence occurrence) {
 
 void BaseSoundEffectPlayer::Play() {
   const auto& names = SoundEffects();
-  if (names.empty()) return;
+  if (names.empty() || !Sounds()) return;
   currentIndex_ = NextIndex(int(names.size()));
   const auto& name = names[std::size_t(currentIndex_)];
   auto& context = base::Context::Current();
@@ -49,7 +49,7 @@ void BaseSoundEffectPlayer::Play() {
     return context.Log().Error("Invalid Sound Effect in slot " + std::to_string(currentIndex_) + " of " + Name() +
                                "'s Sound Effect Player.");
   }
-  if (Sounds()) Sounds()->PlaySoundEffect(name, {loop, fadeInDuration, fadeOutDuration});
+  Sounds()->PlaySoundEffect(name, {loop, fadeInDuration, fadeOutDuration});
 }
 
 void BaseSoundEffectPlayer::Pause() {
