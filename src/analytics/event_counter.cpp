@@ -13,7 +13,7 @@ namespace {
 
 namespace ipc = boost::interprocess;
 
-constexpr char kVersion = 1;
+constexpr char version = 1;
 
 void Report(std::string_view where) { base::Context::Current().Log().Exception(std::current_exception(), where); }
 
@@ -137,7 +137,7 @@ void EventCounter::ReadOrStartAfresh() {
 
 void EventCounter::Parse(std::string_view content) {
   Reader reader(content);
-  if (reader.Byte() != kVersion) throw std::runtime_error("unknown version of the event counts");
+  if (reader.Byte() != version) throw std::runtime_error("unknown version of the event counts");
   const bool countsNewNames = reader.Byte() != 0;
   const int32_t count = reader.Number();
   // Each name takes five bytes at least, its length and its count.
@@ -172,7 +172,7 @@ void EventCounter::Save() {
 // Written aside and moved into place, so that there is a whole file at every moment.
 void EventCounter::WriteFile() {
   file_ = {};
-  std::string content = {kVersion, static_cast<char>(countsNewNames_)};
+  std::string content = {version, static_cast<char>(countsNewNames_)};
   content += Bytes(static_cast<int32_t>(names_.size()));
   for (const std::string& name : names_) content += Bytes(name);
   countsOffset_ = content.size();

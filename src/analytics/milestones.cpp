@@ -7,32 +7,32 @@
 namespace analytics {
 namespace {
 
-const std::vector<int32_t> kGames = {1,    2,    3,    4,    5,    10,   20,   25,   30,   40,   50,   60,  70,
-                                     75,   80,   90,   100,  110,  120,  125,  130,  140,  150,  175,  200, 250,
-                                     300,  350,  400,  450,  500,  550,  600,  650,  700,  750,  800,  900, 1000,
-                                     1100, 1200, 1250, 1300, 1400, 1500, 1750, 2000, 2250, 2500, 2750, 3000};
-const std::vector<int32_t> kWins = [] {
-  std::vector<int32_t> counts = kGames;
+const std::vector<int32_t> games = {1,    2,    3,    4,    5,    10,   20,   25,   30,   40,   50,   60,  70,
+                                    75,   80,   90,   100,  110,  120,  125,  130,  140,  150,  175,  200, 250,
+                                    300,  350,  400,  450,  500,  550,  600,  650,  700,  750,  800,  900, 1000,
+                                    1100, 1200, 1250, 1300, 1400, 1500, 1750, 2000, 2250, 2500, 2750, 3000};
+const std::vector<int32_t> wins = [] {
+  std::vector<int32_t> counts = games;
   counts.insert(std::ranges::find(counts, 1400), 1350);
   return counts;
 }();
-const std::vector<int32_t> kAds = {5, 10, 15, 20, 25, 30, 40, 50, 60, 70, 80, 90, 100, 110, 120, 130, 140, 150};
-const std::vector<int32_t> kLevels = {2,  3,  4,  5,  6,  7,   8,   9,   10,  15,  20,  25,  30,  35,  40,  50,  60, 65,
-                                      70, 75, 80, 85, 90, 100, 110, 120, 130, 140, 150, 175, 200, 225, 250, 275, 300};
+const std::vector<int32_t> ads = {5, 10, 15, 20, 25, 30, 40, 50, 60, 70, 80, 90, 100, 110, 120, 130, 140, 150};
+const std::vector<int32_t> levels = {2,  3,  4,  5,  6,  7,   8,   9,   10,  15,  20,  25,  30,  35,  40,  50,  60, 65,
+                                     70, 75, 80, 85, 90, 100, 110, 120, 130, 140, 150, 175, 200, 225, 250, 275, 300};
 
 }  // namespace
 
 const std::map<std::string, Milestone>& BuiltInMilestones() {
   static const std::map<std::string, Milestone> milestones = {
       {"Card_Played", {{1, 2, 5, 10, 20, 50, 100}, "Card_Played_{0}", true}},
-      {"GameComplete", {kGames, "GameComplete_{0}", true}},
-      {"Match_win", {kWins, "Match_win_{0}", true}},
+      {"GameComplete", {games, "GameComplete_{0}", true}},
+      {"Match_win", {wins, "Match_win_{0}", true}},
       {"RoundComplete", {{1, 2, 3, 4, 5, 10, 15, 20, 25, 30, 40, 50}, "RoundComplete_{0}", true}},
       {"Game_End", {{5, 25, 50, 100, 125, 150, 175, 200}, "Game_End{0}"}},
-      {"xp_level", {kLevels, "xp_level_{0}", true}},
-      {"Ad_Impression", {kAds, "Ad_Impression{0}", true}},
-      {"Ad_Impression_Interstitial", {kAds, "Ad_Impression_Interstitial{0}"}},
-      {"Ad_Impression_Rewarded", {kAds, "Ad_Impression_Rewarded{0}"}},
+      {"xp_level", {levels, "xp_level_{0}", true}},
+      {"Ad_Impression", {ads, "Ad_Impression{0}", true}},
+      {"Ad_Impression_Interstitial", {ads, "Ad_Impression_Interstitial{0}"}},
+      {"Ad_Impression_Rewarded", {ads, "Ad_Impression_Rewarded{0}"}},
   };
   return milestones;
 }

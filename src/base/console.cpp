@@ -6,15 +6,15 @@
 namespace base {
 
 namespace {
-constexpr std::size_t kKeptLines = 1000;
-constexpr const char* kPrefixes[] = {"", "warning: ", "error: ", "exception: "};
+constexpr std::size_t keptLines = 1000;
+constexpr const char* prefixes[] = {"", "warning: ", "error: ", "exception: "};
 }  // namespace
 
 void Console::Write(ConsoleLevel level, std::string_view text) {
-  if (lines_.size() == kKeptLines) lines_.pop_front();
+  if (lines_.size() == keptLines) lines_.pop_front();
   const ConsoleLine line{level, std::string(text)};
   lines_.push_back(line);
-  if (echo_) std::fprintf(stderr, "%s%s\n", kPrefixes[static_cast<int>(level)], line.text.c_str());
+  if (echo_) std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.text.c_str());
   written.Raise(line);
 }
 

@@ -152,10 +152,10 @@ Task<> EndOfFrame() {
 
 namespace {
 // The smallest part of a frame is not worth another frame: sums of many deltas are a little off.
-constexpr double kTolerance = 1e-6;
+constexpr double tolerance = 1e-6;
 
 std::function<bool()> Passed(const double& time, double seconds, CancellationToken token) {
-  return [&time, end = time + seconds - kTolerance, token = std::move(token)] {
+  return [&time, end = time + seconds - tolerance, token = std::move(token)] {
     return time >= end || token.IsCancelled();
   };
 }

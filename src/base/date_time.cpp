@@ -13,10 +13,10 @@ using std::chrono::floor;
 using std::chrono::sys_days;
 using std::chrono::year_month_day;
 
-constexpr int64_t kUnixEpochDays = 719'162;
+constexpr int64_t unixEpochDays = 719'162;
 
 year_month_day DateOf(int64_t ticks) {
-  return sys_days(std::chrono::days(ticks / TimeSpan::kTicksPerDay - kUnixEpochDays));
+  return sys_days(std::chrono::days(ticks / TimeSpan::TicksPerDay - unixEpochDays));
 }
 
 // Takes the parts of a date text from its front.
@@ -49,7 +49,7 @@ class Reader {
   // Ticks of a decimal fraction; digits after the seventh are too fine to count.
   int64_t Fraction() {
     int64_t ticks = 0;
-    for (int64_t unit = TimeSpan::kTicksPerSecond / 10; AtDigit(); unit /= 10) {
+    for (int64_t unit = TimeSpan::TicksPerSecond / 10; AtDigit(); unit /= 10) {
       ticks += unit * (rest_[0] - '0');
       rest_.remove_prefix(1);
     }
@@ -73,9 +73,9 @@ bool IsTime(int hour, int minute, int second) { return hour < 24 && minute < 60 
 DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second, DateTimeKind kind) {
   if (!IsDate(year, month, day)) throw std::invalid_argument("no such date");
   const sys_days date = year_month_day(std::chrono::year(year), std::chrono::month(month), std::chrono::day(day));
-  const int64_t days = date.time_since_epoch().count() + kUnixEpochDays;
+  const int64_t days = date.time_since_epoch().count() + unixEpochDays;
   const int64_t seconds = hour * 3600 + minute * 60 + second;
-  return DateTime(days * TimeSpan::kTicksPerDay + seconds * TimeSpan::kTicksPerSecond, kind);
+  return DateTime(days * TimeSpan::TicksPerDay + seconds * TimeSpan::TicksPerSecond, kind);
 }
 
 DateTime DateTime::Utc(int year, int month, int day, int hour, int minute, int second) {
@@ -89,11 +89,11 @@ DateTime DateTime::SystemUtcNow() {
 }
 
 int64_t DateTime::UnixSeconds() const {
-  return ticks_ / TimeSpan::kTicksPerSecond - kUnixEpochTicks / TimeSpan::kTicksPerSecond;
+  return ticks_ / TimeSpan::TicksPerSecond - UnixEpochTicks / TimeSpan::TicksPerSecond;
 }
 
 int64_t DateTime::UnixMilliseconds() const {
-  return ticks_ / TimeSpan::kTicksPerMillisecond - kUnixEpochTicks / TimeSpan::kTicksPerMillisecond;
+  return ticks_ / TimeSpan::TicksPerMillisecond - UnixEpochTicks / TimeSpan::TicksPerMillisecond;
 }
 
 int DateTime::Year() const { return static_cast<int>(DateOf(ticks_).year()); }
@@ -104,7 +104,7 @@ int DateTime::DayOfYear() const { return (Date() - Of(Year(), 1, 1)).Days() + 1;
 std::string DateTime::ToText(Decimals decimals) const {
   char text[40];
   int length = std::snprintf(text, sizeof text, "%04d-%02d-%02dT%02d:%02d:%02d.%07d", Year(), Month(), Day(), Hour(),
-                             Minute(), Second(), static_cast<int>(ticks_ % TimeSpan::kTicksPerSecond));
+                             Minute(), Second(), static_cast<int>(ticks_ % TimeSpan::TicksPerSecond));
   if (decimals == Decimals::AsNeeded) {
     while (text[length - 1] == '0') --length;
     if (text[length - 1] == '.') --length;

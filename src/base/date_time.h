@@ -28,10 +28,10 @@ class DateTime {
                      DateTimeKind kind = DateTimeKind::None);
   static DateTime Utc(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
   static constexpr DateTime FromUnixSeconds(int64_t seconds) {
-    return DateTime(kUnixEpochTicks + seconds * TimeSpan::kTicksPerSecond, DateTimeKind::Utc);
+    return DateTime(UnixEpochTicks + seconds * TimeSpan::TicksPerSecond, DateTimeKind::Utc);
   }
   static constexpr DateTime FromUnixMilliseconds(int64_t milliseconds) {
-    return DateTime(kUnixEpochTicks + milliseconds * TimeSpan::kTicksPerMillisecond, DateTimeKind::Utc);
+    return DateTime(UnixEpochTicks + milliseconds * TimeSpan::TicksPerMillisecond, DateTimeKind::Utc);
   }
   // The wall clock of the machine. Everybody but the clock itself asks the context instead.
   static DateTime SystemUtcNow();
@@ -51,12 +51,12 @@ class DateTime {
   constexpr int Second() const { return TimeOfDay().Seconds(); }
   constexpr int Millisecond() const { return TimeOfDay().Milliseconds(); }
   constexpr base::DayOfWeek DayOfWeek() const {
-    return static_cast<base::DayOfWeek>((ticks_ / TimeSpan::kTicksPerDay + 1) % 7);
+    return static_cast<base::DayOfWeek>((ticks_ / TimeSpan::TicksPerDay + 1) % 7);
   }
 
   // The midnight that began this day, and the time since.
-  constexpr DateTime Date() const { return DateTime(ticks_ - ticks_ % TimeSpan::kTicksPerDay, kind_); }
-  constexpr TimeSpan TimeOfDay() const { return TimeSpan(ticks_ % TimeSpan::kTicksPerDay); }
+  constexpr DateTime Date() const { return DateTime(ticks_ - ticks_ % TimeSpan::TicksPerDay, kind_); }
+  constexpr TimeSpan TimeOfDay() const { return TimeSpan(ticks_ % TimeSpan::TicksPerDay); }
 
   constexpr DateTime AddMilliseconds(double count) const { return *this + TimeSpan::FromMilliseconds(count); }
   constexpr DateTime AddSeconds(double count) const { return *this + TimeSpan::FromSeconds(count); }
@@ -78,7 +78,7 @@ class DateTime {
   constexpr DateTime& operator-=(TimeSpan span) { return *this = *this - span; }
 
  private:
-  static constexpr int64_t kUnixEpochTicks = 719'162 * TimeSpan::kTicksPerDay;
+  static constexpr int64_t UnixEpochTicks = 719'162 * TimeSpan::TicksPerDay;
 
   int64_t ticks_ = 0;
   DateTimeKind kind_ = DateTimeKind::None;

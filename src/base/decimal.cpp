@@ -9,7 +9,7 @@
 namespace base {
 namespace {
 
-constexpr int kMaxScale = 28;
+constexpr int maxScale = 28;
 
 __int128 Times(__int128 value, __int128 factor) {
   __int128 result;
@@ -37,11 +37,11 @@ Decimal Decimal::FromDouble(double value) {
   }
   int scale = 14 - exponent;
   while (mantissa != 0 && scale > 0 && mantissa % 10 == 0) mantissa /= 10, --scale;
-  for (; scale > kMaxScale && mantissa != 0; --scale) mantissa /= 10;
+  for (; scale > maxScale && mantissa != 0; --scale) mantissa /= 10;
   if (mantissa == 0) return Decimal();
   if (scale < 0)
-    mantissa = scale < -kMaxScale ? throw std::overflow_error("decimal number too large")
-                                  : Times(mantissa, PowerOfTen(-scale));
+    mantissa =
+        scale < -maxScale ? throw std::overflow_error("decimal number too large") : Times(mantissa, PowerOfTen(-scale));
   return Decimal(value < 0 ? -mantissa : mantissa, std::max(scale, 0));
 }
 
@@ -57,7 +57,7 @@ std::optional<Decimal> Decimal::Parse(std::string_view text) {
       afterPoint = true;
     } else if (c >= '0' && c <= '9') {
       ++digits;
-      if (afterPoint && scale == kMaxScale) continue;
+      if (afterPoint && scale == maxScale) continue;
       if (__builtin_mul_overflow(mantissa, 10, &mantissa) || __builtin_add_overflow(mantissa, c - '0', &mantissa)) {
         return std::nullopt;
       }
@@ -100,7 +100,7 @@ std::strong_ordering Decimal::operator<=>(const Decimal& other) const {
   const Decimal otherWhole = other.Floor();
   if (whole.mantissa_ != otherWhole.mantissa_) return whole.mantissa_ <=> otherWhole.mantissa_;
   const auto fraction = [](const Decimal& value, const Decimal& floor) {
-    return (value.mantissa_ - floor.mantissa_ * PowerOfTen(value.scale_)) * PowerOfTen(kMaxScale - value.scale_);
+    return (value.mantissa_ - floor.mantissa_ * PowerOfTen(value.scale_)) * PowerOfTen(maxScale - value.scale_);
   };
   return fraction(*this, whole) <=> fraction(other, otherWhole);
 }

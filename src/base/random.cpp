@@ -21,8 +21,8 @@ double Random::NextDouble() {
 }
 
 float Random::NextFloat() {
-  constexpr uint32_t kSteps = 1u << 24;
-  return static_cast<float>(Next(0, kSteps + 1)) / static_cast<float>(kSteps);
+  constexpr uint32_t steps = 1u << 24;
+  return static_cast<float>(Next(0, steps + 1)) / static_cast<float>(steps);
 }
 
 std::string Random::NextId() {

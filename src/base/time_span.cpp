@@ -11,7 +11,7 @@ std::string TimeSpan::ToText() const {
   std::string text = ticks_ < 0 ? "-" : "";
   if (Days() != 0) text += std::to_string(std::abs(Days())) + ".";
   text += clock;
-  if (const long long fraction = std::llabs(ticks_ % kTicksPerSecond); fraction != 0) {
+  if (const long long fraction = std::llabs(ticks_ % TicksPerSecond); fraction != 0) {
     char decimals[16];
     std::snprintf(decimals, sizeof decimals, ".%07lld", fraction);
     text += decimals;

@@ -9,35 +9,35 @@ namespace base {
 // A length of time in ticks of 100 ns, positive or negative.
 class TimeSpan {
  public:
-  static constexpr int64_t kTicksPerMillisecond = 10'000;
-  static constexpr int64_t kTicksPerSecond = 1000 * kTicksPerMillisecond;
-  static constexpr int64_t kTicksPerMinute = 60 * kTicksPerSecond;
-  static constexpr int64_t kTicksPerHour = 60 * kTicksPerMinute;
-  static constexpr int64_t kTicksPerDay = 24 * kTicksPerHour;
+  static constexpr int64_t TicksPerMillisecond = 10'000;
+  static constexpr int64_t TicksPerSecond = 1000 * TicksPerMillisecond;
+  static constexpr int64_t TicksPerMinute = 60 * TicksPerSecond;
+  static constexpr int64_t TicksPerHour = 60 * TicksPerMinute;
+  static constexpr int64_t TicksPerDay = 24 * TicksPerHour;
 
   constexpr TimeSpan() = default;
   constexpr explicit TimeSpan(int64_t ticks) : ticks_(ticks) {}
 
-  static constexpr TimeSpan FromMilliseconds(double count) { return Of(count, kTicksPerMillisecond); }
-  static constexpr TimeSpan FromSeconds(double count) { return Of(count, kTicksPerSecond); }
-  static constexpr TimeSpan FromMinutes(double count) { return Of(count, kTicksPerMinute); }
-  static constexpr TimeSpan FromHours(double count) { return Of(count, kTicksPerHour); }
-  static constexpr TimeSpan FromDays(double count) { return Of(count, kTicksPerDay); }
+  static constexpr TimeSpan FromMilliseconds(double count) { return Of(count, TicksPerMillisecond); }
+  static constexpr TimeSpan FromSeconds(double count) { return Of(count, TicksPerSecond); }
+  static constexpr TimeSpan FromMinutes(double count) { return Of(count, TicksPerMinute); }
+  static constexpr TimeSpan FromHours(double count) { return Of(count, TicksPerHour); }
+  static constexpr TimeSpan FromDays(double count) { return Of(count, TicksPerDay); }
 
   constexpr int64_t Ticks() const { return ticks_; }
 
   // The parts as a clock would show them; all have the sign of the whole.
-  constexpr int Days() const { return static_cast<int>(ticks_ / kTicksPerDay); }
-  constexpr int Hours() const { return static_cast<int>(ticks_ / kTicksPerHour % 24); }
-  constexpr int Minutes() const { return static_cast<int>(ticks_ / kTicksPerMinute % 60); }
-  constexpr int Seconds() const { return static_cast<int>(ticks_ / kTicksPerSecond % 60); }
-  constexpr int Milliseconds() const { return static_cast<int>(ticks_ / kTicksPerMillisecond % 1000); }
+  constexpr int Days() const { return static_cast<int>(ticks_ / TicksPerDay); }
+  constexpr int Hours() const { return static_cast<int>(ticks_ / TicksPerHour % 24); }
+  constexpr int Minutes() const { return static_cast<int>(ticks_ / TicksPerMinute % 60); }
+  constexpr int Seconds() const { return static_cast<int>(ticks_ / TicksPerSecond % 60); }
+  constexpr int Milliseconds() const { return static_cast<int>(ticks_ / TicksPerMillisecond % 1000); }
 
-  constexpr double TotalDays() const { return static_cast<double>(ticks_) / kTicksPerDay; }
-  constexpr double TotalHours() const { return static_cast<double>(ticks_) / kTicksPerHour; }
-  constexpr double TotalMinutes() const { return static_cast<double>(ticks_) / kTicksPerMinute; }
-  constexpr double TotalSeconds() const { return static_cast<double>(ticks_) / kTicksPerSecond; }
-  constexpr double TotalMilliseconds() const { return static_cast<double>(ticks_) / kTicksPerMillisecond; }
+  constexpr double TotalDays() const { return static_cast<double>(ticks_) / TicksPerDay; }
+  constexpr double TotalHours() const { return static_cast<double>(ticks_) / TicksPerHour; }
+  constexpr double TotalMinutes() const { return static_cast<double>(ticks_) / TicksPerMinute; }
+  constexpr double TotalSeconds() const { return static_cast<double>(ticks_) / TicksPerSecond; }
+  constexpr double TotalMilliseconds() const { return static_cast<double>(ticks_) / TicksPerMillisecond; }
 
   constexpr TimeSpan Abs() const { return TimeSpan(ticks_ < 0 ? -ticks_ : ticks_); }
 

@@ -22,7 +22,7 @@ struct Line {
   std::function<void(IAnalytics&)> send;
 };
 
-const std::vector<Line> kCatalogue = {
+const std::vector<Line> catalogue = {
 #define KEY(type, key) #key
 #define SAMPLE(type, key) type(1)
 #define Text(value) "text"
@@ -39,7 +39,7 @@ const std::vector<Line> kCatalogue = {
 TEST(EventCatalogue, EveryLineSendsWhatItSays) {
   const std::set<std::string> columns = {"screen_name", "argument_type", "argument_value", "game_type"};
   std::set<std::string> operations;
-  for (const Line& line : kCatalogue) {
+  for (const Line& line : catalogue) {
     SCOPED_TRACE(line.operation);
     EXPECT_TRUE(operations.insert(line.operation).second);
 

@@ -5,7 +5,7 @@
 namespace engine {
 
 namespace {
-constexpr float kSilence = -80;
+constexpr float silence = -80;
 }
 
 AudioMixer::AudioMixer(const Groups& groups) {
@@ -26,7 +26,7 @@ bool AudioMixer::SetDecibels(std::string_view parameter, float decibels) {
   if (found == decibels_.end()) return false;
   found->second = decibels;
   for (auto& group : groups_)
-    if (group.volumeParameter == parameter) group.gain = decibels <= kSilence ? 0 : std::pow(10.0f, decibels / 20);
+    if (group.volumeParameter == parameter) group.gain = decibels <= silence ? 0 : std::pow(10.0f, decibels / 20);
   return true;
 }
 

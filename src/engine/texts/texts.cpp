@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view kFallback = "en";
+constexpr std::string_view fallback = "en";
 
 void Replace(std::string& text, const std::string& placeholder, std::string_view value) {
   for (auto at = text.find(placeholder); at != text.npos; at = text.find(placeholder, at + value.size()))
@@ -38,7 +38,7 @@ bool Texts::SetCurrentLanguage(std::string_view code) {
 
 std::optional<std::string> Texts::Translate(std::string_view key, const Parameters& parameters,
                                             std::string_view code) const {
-  for (const auto language : {code.empty() ? std::string_view(current_) : code, kFallback}) {
+  for (const auto language : {code.empty() ? std::string_view(current_) : code, fallback}) {
     const auto table = tables_.find(language);
     if (table == tables_.end()) continue;
     const auto found = table->second.find(key);

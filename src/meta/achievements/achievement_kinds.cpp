@@ -5,7 +5,7 @@
 namespace meta {
 namespace {
 
-constexpr auto OneDay = base::TimeSpan(base::TimeSpan::kTicksPerDay);
+constexpr auto OneDay = base::TimeSpan(base::TimeSpan::TicksPerDay);
 
 base::DateTime LocalNow() { return base::Context::Current().Clock().LocalNow(); }
 
