@@ -39,8 +39,7 @@ void Start(double began, engine::Vector2 size, bool hasWindow, const std::string
     const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     file << Milliseconds(CLOCK_MONOTONIC) - began << ' ' << work << ' ' << moment << '\n';
   };
-  auto display =
-      hasWindow ? engine::SdlDisplay::OpenWindow("Velmor", size) : engine::SdlDisplay::OpenOffscreen(size);
+  auto display = hasWindow ? engine::SdlDisplay::OpenWindow("Velmor", size) : engine::SdlDisplay::OpenOffscreen(size);
   host::Program program(engine::Folders::Find("velmor"), {}, std::move(display));
   tell("program made");
   auto& engine = program.Engine();

@@ -25,9 +25,8 @@ class App {
 
   void Step() { engine_->Step(); }
   double Open() {
-    return WorstFrame(*engine_, [this] {
-      navigation_->Push<ui::AreYouSurePopupGamePopup>({analytics_, "Game_Screen"});
-    });
+    return WorstFrame(*engine_,
+                      [this] { navigation_->Push<ui::AreYouSurePopupGamePopup>({analytics_, "Game_Screen"}); });
   }
   double OpenAndClose() {
     const double worst = Open();

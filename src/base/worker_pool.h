@@ -29,8 +29,8 @@ class WorkerPool {
 
   // Blocks until `work` has run for every number below `count`, here and on all workers that are free. For what is
   // needed at once. What must happen here is done first, while the workers begin.
-  void RunNow(std::size_t count, const std::function<void(std::size_t)>& work,
-              const std::function<void()>& here = [] {});
+  void RunNow(
+      std::size_t count, const std::function<void(std::size_t)>& work, const std::function<void()>& here = [] {});
 
  private:
   struct Job {

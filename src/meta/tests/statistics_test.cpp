@@ -36,11 +36,12 @@ TEST(StatisticsTest, CountsEachKindOfGameApart) {
 
   restarted.Reset();
   EXPECT_EQ(PersistentStatistics(save).GetAllFinishedGamesCount(), 0);
-  EXPECT_TRUE(save.Data()
-                  ->at("statistics")
-                  .starts_with(
-                      R"({"TargetToStatsMedium":{"Target250":{"TotalScore":0,"GamesWon":0,"GamesPlayed":0,"GamesFinished":0,)"
-                      R"("BestRoundScore":-2147483648,)"))
+  EXPECT_TRUE(
+      save.Data()
+          ->at("statistics")
+          .starts_with(
+              R"({"TargetToStatsMedium":{"Target250":{"TotalScore":0,"GamesWon":0,"GamesPlayed":0,"GamesFinished":0,)"
+              R"("BestRoundScore":-2147483648,)"))
       << save.Data()->at("statistics");
 }
 

@@ -8,8 +8,8 @@
 
 namespace ui {
 
-// A bubble that slides into its place, stays for a while and slides back. It closes early on a second toggle, a touch or
-// a tap on its close area.
+// A bubble that slides into its place, stays for a while and slides back. It closes early on a second toggle, a touch
+// or a tap on its close area.
 class TooltipController : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> tooltipRect;
@@ -44,8 +44,8 @@ class TooltipController : public engine::Component {
   bool isTooltipOpen_ = false;
 };
 BOOST_DESCRIBE_STRUCT(TooltipController, (engine::Component),
-                      (tooltipRect, tooltipCanvasGroup, tooltipYOffset, tooltipAnimationDuration, tooltipCloseArea, closesAtTouch,
-                       autoCloseDelay, biddingOnboardingAutoCloseDelay, openSound))
+                      (tooltipRect, tooltipCanvasGroup, tooltipYOffset, tooltipAnimationDuration, tooltipCloseArea,
+                       closesAtTouch, autoCloseDelay, biddingOnboardingAutoCloseDelay, openSound))
 
 // What a power-up has to say, in the bubble on the same object. Texts are terms of the player's language.
 class PowerupTooltipController : public engine::Component {
