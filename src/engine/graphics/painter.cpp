@@ -99,7 +99,13 @@ void Painter::PopClip() {
   ellipses_.pop_back();
 }
 
-bool Painter::IsTilted() const { return transform_.rows[3][0] != 0 || transform_.rows[3][1] != 0; }
+bool Painter::IsTilted() const {
+  const auto& depth = transform_.rows[3];
+  const float across = depth[0] * (columns_.back().at - columns_.front().at);
+  const float up = depth[1] * (rows_.back().at - rows_.front().at);
+  // Less than that nobody sees; a card turned by 180 degrees is as flat as floats can make it.
+  return std::abs(across) + std::abs(up) > 0.001f * depth[3];
+}
 
 Vector2 Painter::ToScreen(Vector2 p) const {
   const auto& [x, y, z, w] = transform_.rows;

@@ -54,6 +54,7 @@ class Painter {
 
   void FindLines(const Sprite& sprite, Rect body);
   void DrawGrid(const Sprite& sprite, Color color, Blend blend);
+  // Whether one end of the grid is farther away than the other.
   bool IsTilted() const;
   Vector2 ToScreen(Vector2 point) const;
   // Makes room in the last batch or in a new one and returns the number of its next vertex.

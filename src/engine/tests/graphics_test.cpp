@@ -99,9 +99,13 @@ TEST_F(GraphicsTest, NothingShowsOutsideARoundClip) {
   EXPECT_EQ(90, Bounds().Max().x);
 }
 
-TEST_F(GraphicsTest, ATiltedPictureIsDrawnInPieces) {
+TEST_F(GraphicsTest, OnlyATiltedPictureIsDrawnInPieces) {
   Matrix4 lens;
   lens.rows[3] = {0, 0, 0.01f, 1};
+  Draws().Canvas().SetTransform(lens * Matrix4::Turned({0, 180, 0}));
+  Draws().Canvas().Draw(Art("red"), {-50, -50, 100, 100});
+  EXPECT_EQ(Drawn().vertices.size(), 4u) << "the back of a card that lies flat";
+  Draws().Canvas().Begin({100, 200});
   Draws().Canvas().SetTransform(lens * Matrix4::Turned({0, 45, 0}));
   Draws().Canvas().Draw(Art("red"), {-50, -50, 100, 100});
   EXPECT_GT(Drawn().vertices.size(), 20u);
