@@ -1,7 +1,7 @@
 #include "table/card_view.h"
 
 #include "engine/engine.h"
-#include "table/animations.h"
+#include "table/animations/object_animation.h"
 #include "table/card_faces.h"
 
 namespace table {

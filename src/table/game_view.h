@@ -7,7 +7,7 @@
 #include "game/flow/view_commands.h"
 #include "game/kernel/input.h"
 #include "game/rules/hand_sorting_add_on.h"
-#include "table/animations.h"
+#include "table/animations/object_animation.h"
 #include "table/card_input_handler.h"
 #include "table/hand_view.h"
 #include "table/tooltip_controller.h"

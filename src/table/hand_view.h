@@ -2,9 +2,9 @@
 #include <memory>
 #include <utility>
 
-#include "table/animation_manager.h"
+#include "table/animations/animation_manager.h"
+#include "table/animations/hand_animations.h"
 #include "table/game_scene_spacer.h"
-#include "table/hand_animations.h"
 
 namespace table {
 

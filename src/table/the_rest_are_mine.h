@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/movement/clip_player.h"
-#include "table/animations_configs.h"
+#include "table/animations/animations_configs.h"
 #include "ui/widgets/darkener_controller.h"
 
 namespace table {

@@ -8,7 +8,7 @@
 #include "engine/ui/text.h"
 #include "meta/avatars/avatar_carousel_animation.h"
 #include "meta/i_player_icon.h"
-#include "table/animation_manager.h"
+#include "table/animations/animation_manager.h"
 #include "table/panels/emoji_animator.h"
 #include "ui/widgets/tooltip.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "table/animation_manager.h"
+#include "table/animations/animation_manager.h"
 
 namespace table {
 

@@ -1,8 +1,7 @@
-#include "table/animations.h"
-
 #include "device/testing/silent_device.h"
 #include "engine/testing/engine_test.h"
-#include "table/animation_manager.h"
+#include "table/animations/animation_manager.h"
+#include "table/animations/object_animation.h"
 
 namespace table {
 namespace {

@@ -1,4 +1,4 @@
-#include "table/hand_animations.h"
+#include "table/animations/hand_animations.h"
 
 #include <algorithm>
 #include <functional>

@@ -1,4 +1,4 @@
-#include "table/animation_manager.h"
+#include "table/animations/animation_manager.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 // Every movement of cards in a round. Each is built for one use and waits for Play().
 #pragma once
 #include "device/i_sound.h"
-#include "table/animations_configs.h"
+#include "table/animations/animations_configs.h"
 #include "table/card_view.h"
 #include "ui/animation.h"
 

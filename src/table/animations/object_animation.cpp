@@ -1,4 +1,4 @@
-#include "table/animations.h"
+#include "table/animations/object_animation.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #include <array>
 #include <memory>
 
-#include "table/card_animations.h"
+#include "table/animations/card_animations.h"
 #include "table/cards_spacer.h"
 #include "table/the_rest_are_mine.h"
 

@@ -1,4 +1,4 @@
-#include "table/card_animations.h"
+#include "table/animations/card_animations.h"
 
 #include <algorithm>
 #include <cmath>
