@@ -3,8 +3,8 @@
 #include <benchmark/benchmark.h>
 
 #include "base/worker_pool.h"
-#include "foundation/file_data_source.h"
-#include "foundation/session_service.h"
+#include "foundation/app/session_service.h"
+#include "foundation/data/file_data_source.h"
 #include "foundation/testing/persistent_folder.h"
 
 namespace {

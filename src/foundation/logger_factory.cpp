@@ -9,7 +9,7 @@
 #include "base/record_json.h"
 #include "base/type_name.h"
 #include "engine/device/native_plugins.h"
-#include "foundation/command_line.h"
+#include "foundation/app/command_line.h"
 
 namespace foundation {
 

@@ -1,6 +1,6 @@
 #include "foundation/remote_configs.h"
 
-#include "foundation/app_info_provider.h"
+#include "foundation/app/app_info_provider.h"
 
 namespace foundation {
 

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/services.h"
-#include "foundation/data_source_overrides.h"
+#include "foundation/data/data_source_overrides.h"
 #include "host/host.h"
 #include "host/register_components.h"
 #include "table/card_faces.h"

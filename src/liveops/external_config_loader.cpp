@@ -7,7 +7,7 @@
 #include "base/json.h"
 #include "base/waits.h"
 #include "engine/storage/files.h"
-#include "foundation/without_tokens.h"
+#include "foundation/http/without_tokens.h"
 #include "liveops/file_downloader.h"
 #include "liveops/remote_config_logger.h"
 

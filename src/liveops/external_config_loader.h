@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "base/cancellation.h"
-#include "foundation/file_data_source.h"
+#include "foundation/data/file_data_source.h"
 #include "foundation/i_logger.h"
 #include "liveops/i_file_downloader.h"
 #include "liveops/remote_config_processor.h"

@@ -16,9 +16,9 @@
 #include "engine/i_web.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
-#include "foundation/address.h"
-#include "foundation/file_data_source.h"
-#include "foundation/without_tokens.h"
+#include "foundation/data/file_data_source.h"
+#include "foundation/http/address.h"
+#include "foundation/http/without_tokens.h"
 #include "liveops/sha256.h"
 
 namespace liveops {

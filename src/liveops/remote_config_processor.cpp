@@ -3,7 +3,7 @@
 #include <boost/algorithm/string/join.hpp>
 
 #include "base/json.h"
-#include "foundation/json_serializer.h"
+#include "foundation/data/json_serializer.h"
 
 namespace liveops {
 

@@ -6,8 +6,8 @@
 #include "base/json.h"
 #include "base/type_name.h"
 #include "base/waits.h"
-#include "foundation/resource_data_sources.h"
-#include "foundation/without_tokens.h"
+#include "foundation/data/resource_data_sources.h"
+#include "foundation/http/without_tokens.h"
 #include "liveops/remote_config_logger.h"
 #include "liveops/sha256.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <typeindex>
 
-#include "foundation/file_data_source.h"
+#include "foundation/data/file_data_source.h"
 #include "liveops/external_config_loader.h"
 #include "liveops/remote_config_processor.h"
 

@@ -3,8 +3,8 @@
 #include "base/context.h"
 #include "engine/device/device.h"
 #include "engine/device/plugins.h"
-#include "foundation/address.h"
-#include "foundation/without_tokens.h"
+#include "foundation/http/address.h"
+#include "foundation/http/without_tokens.h"
 #include "sdk/deep_link_resolver.h"
 
 namespace device {

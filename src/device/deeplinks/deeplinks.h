@@ -5,7 +5,7 @@
 
 #include "analytics/analytics_tracker.h"
 #include "base/event.h"
-#include "foundation/address.h"
+#include "foundation/http/address.h"
 
 namespace device {
 

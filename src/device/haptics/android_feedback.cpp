@@ -9,7 +9,7 @@
 #include "base/number_format.h"
 #include "engine/device/device.h"
 #include "engine/device/plugins.h"
-#include "foundation/resource_data_sources.h"
+#include "foundation/data/resource_data_sources.h"
 
 namespace device {
 

@@ -9,8 +9,8 @@
 #include "base/testing/context_test.h"
 #include "engine/storage/files.h"
 #include "engine/testing/memory_resources.h"
-#include "foundation/data_source_overrides.h"
-#include "foundation/file_data_source.h"
+#include "foundation/data/data_source_overrides.h"
+#include "foundation/data/file_data_source.h"
 #include "foundation/testing/persistent_folder.h"
 
 namespace foundation {

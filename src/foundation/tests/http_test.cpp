@@ -6,10 +6,10 @@
 #include "engine/testing/loopback_server.h"
 #include "engine/testing/scripted_web.h"
 #include "engine/web/web.h"
-#include "foundation/engine_http_connection.h"
-#include "foundation/http_data_source.h"
+#include "foundation/http/engine_http_connection.h"
+#include "foundation/http/http_data_source.h"
+#include "foundation/http/without_tokens.h"
 #include "foundation/logger_factory.h"
-#include "foundation/without_tokens.h"
 
 namespace foundation {
 

@@ -3,7 +3,7 @@
 #include "base/context.h"
 #include "device/haptics/haptic_feedback_manager.h"
 #include "device/localisation/localisation_service.h"
-#include "foundation/file_data_source.h"
+#include "foundation/data/file_data_source.h"
 #include "host/composers/composer.h"
 
 namespace host {

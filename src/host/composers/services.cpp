@@ -7,7 +7,7 @@
 #include "base/waits.h"
 #include "engine/device/plugins.h"
 #include "engine/storage/folders.h"
-#include "foundation/session_decorators.h"
+#include "foundation/app/session_decorators.h"
 #include "host/remote_configs.h"
 #include "host/waiting/analytics_proxy.h"
 

@@ -1,4 +1,4 @@
-#include "foundation/resource_data_sources.h"
+#include "foundation/data/resource_data_sources.h"
 
 #include "base/context.h"
 #include "engine/i_resources.h"

@@ -1,4 +1,4 @@
-#include "foundation/without_tokens.h"
+#include "foundation/http/without_tokens.h"
 
 #include <algorithm>
 #include <cctype>

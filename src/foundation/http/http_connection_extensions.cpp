@@ -1,12 +1,12 @@
-#include "foundation/http_connection_extensions.h"
+#include "foundation/http/http_connection_extensions.h"
 
 #include <boost/describe/enum.hpp>
 
 #include "base/context.h"
-#include "foundation/address.h"
-#include "foundation/json_serializer.h"
+#include "foundation/data/json_serializer.h"
+#include "foundation/http/address.h"
+#include "foundation/http/without_tokens.h"
 #include "foundation/logger_factory.h"
-#include "foundation/without_tokens.h"
 
 namespace foundation {
 

@@ -1,4 +1,4 @@
-#include "foundation/command_line.h"
+#include "foundation/app/command_line.h"
 
 #include "base/context.h"
 #include "engine/device/native_plugins.h"

@@ -2,7 +2,7 @@
 #include <string>
 #include <utility>
 
-#include "foundation/http_connection_extensions.h"
+#include "foundation/http/http_connection_extensions.h"
 #include "foundation/i_data_source.h"
 
 namespace foundation {

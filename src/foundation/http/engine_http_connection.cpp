@@ -1,12 +1,12 @@
-#include "foundation/engine_http_connection.h"
+#include "foundation/http/engine_http_connection.h"
 
 #include <algorithm>
 
 #include "base/context.h"
-#include "foundation/address.h"
-#include "foundation/http_connection_extensions.h"
+#include "foundation/http/address.h"
+#include "foundation/http/http_connection_extensions.h"
+#include "foundation/http/without_tokens.h"
 #include "foundation/logger_factory.h"
-#include "foundation/without_tokens.h"
 
 namespace foundation {
 

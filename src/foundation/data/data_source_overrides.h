@@ -7,7 +7,7 @@
 
 #include "base/ordered_map.h"
 #include "base/record.h"
-#include "foundation/resource_data_sources.h"
+#include "foundation/data/resource_data_sources.h"
 
 namespace foundation {
 

@@ -1,4 +1,4 @@
-#include "foundation/lifecycle_events.h"
+#include "foundation/app/lifecycle_events.h"
 
 #include <cmath>
 

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <utility>
 
+#include "foundation/data/json_serializer.h"
+#include "foundation/data/resource_data_sources.h"
 #include "foundation/i_data_source.h"
-#include "foundation/json_serializer.h"
-#include "foundation/resource_data_sources.h"
 
 namespace foundation {
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "foundation/file_data_source.h"
+#include "foundation/data/file_data_source.h"
 #include "foundation/i_app_info_provider.h"
 #include "foundation/i_data_source.h"
 

@@ -1,4 +1,4 @@
-#include "foundation/data_source_overrides.h"
+#include "foundation/data/data_source_overrides.h"
 
 #include <algorithm>
 #include <filesystem>

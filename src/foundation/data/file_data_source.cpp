@@ -1,4 +1,4 @@
-#include "foundation/file_data_source.h"
+#include "foundation/data/file_data_source.h"
 
 #include <stdexcept>
 #include <system_error>

@@ -1,7 +1,7 @@
-#include "foundation/system_date_time_provider.h"
+#include "foundation/app/system_date_time_provider.h"
 
 #include "base/context.h"
-#include "foundation/file_data_source.h"
+#include "foundation/data/file_data_source.h"
 
 namespace foundation {
 

@@ -1,4 +1,4 @@
-#include "foundation/address.h"
+#include "foundation/http/address.h"
 
 #include <algorithm>
 #include <sstream>

@@ -1,4 +1,4 @@
-#include "foundation/json_serializer.h"
+#include "foundation/data/json_serializer.h"
 
 namespace foundation {
 

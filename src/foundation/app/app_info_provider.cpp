@@ -1,4 +1,4 @@
-#include "foundation/app_info_provider.h"
+#include "foundation/app/app_info_provider.h"
 
 #include <stdexcept>
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <utility>
 
+#include "foundation/data/json_serializer.h"
 #include "foundation/i_data_source.h"
-#include "foundation/json_serializer.h"
 
 namespace foundation {
 

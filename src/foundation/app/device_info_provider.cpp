@@ -1,4 +1,4 @@
-#include "foundation/device_info_provider.h"
+#include "foundation/app/device_info_provider.h"
 
 #include "base/context.h"
 #include "engine/device/device.h"

@@ -1,4 +1,4 @@
-#include "foundation/session_decorators.h"
+#include "foundation/app/session_decorators.h"
 
 #include <algorithm>
 #include <stdexcept>

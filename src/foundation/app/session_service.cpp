@@ -1,4 +1,4 @@
-#include "foundation/session_service.h"
+#include "foundation/app/session_service.h"
 
 #include <utility>
 
