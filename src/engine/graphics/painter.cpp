@@ -51,27 +51,39 @@ void Refine(std::vector<Line>& lines) {
   lines = std::move(result);
 }
 
-// The part of a convex shape that lies within the ellipse, which here has straight sides.
-std::vector<Vertex> Within(Rect ellipse, std::vector<Vertex> shape) {
+// The part of a triangle that lies within the ellipse, which here has straight sides. That part is the ellipse cut at
+// the triangle's three sides; its points are kept as shares of the three corners, which have one colour.
+std::vector<Vertex> Within(Rect ellipse, const std::array<Vertex, 3>& corners) {
+  const auto& [a, b, c] = corners;
+  const Vector2 ab = b.position - a.position, ac = c.position - a.position;
+  const float area = ab.x * ac.y - ab.y * ac.x;
+  if (area == 0) return {};
   constexpr int sides = 64;
+  using Shares = std::array<float, 3>;
+  std::vector<Shares> shape;
   for (int side = 0; side < sides; ++side) {
-    const float angle = Radians(360.f * float(side) / sides);
-    const Vector2 outwards{std::cos(angle), std::sin(angle)};
-    const auto depth = [&](const Vertex& vertex) {
-      const Vector2 place = (vertex.position - ellipse.Center()) / (ellipse.Size() * 0.5f);
-      return 1 - place.x * outwards.x - place.y * outwards.y;
-    };
-    std::vector<Vertex> rest;
-    for (std::size_t i = 0; i < shape.size(); ++i) {
-      const Vertex &from = shape[i], &to = shape[(i + 1) % shape.size()];
-      const float a = depth(from), b = depth(to), share = a / (a - b);
-      if (a >= 0) rest.push_back(from);
-      if ((a >= 0) != (b >= 0))
-        rest.push_back({Lerp(from.position, to.position, share), from.color, Lerp(from.texture, to.texture, share)});
+    const float angle = Radians(360 * (float(side) + 0.5f) / sides);
+    const Vector2 at = ellipse.At({0.5f + std::cos(angle) / 2, 0.5f + std::sin(angle) / 2}) - a.position;
+    const float toB = (at.x * ac.y - at.y * ac.x) / area, toC = (ab.x * at.y - ab.y * at.x) / area;
+    shape.push_back({1 - toB - toC, toB, toC});
+  }
+  for (int corner = 0; corner < 3 && !shape.empty(); ++corner) {
+    std::vector<Shares> rest;
+    Shares from = shape.back();
+    for (const Shares& to : shape) {
+      const float before = from[corner], after = to[corner], t = before / (before - after);
+      if ((before >= 0) != (after >= 0))
+        rest.push_back({Lerp(from[0], to[0], t), Lerp(from[1], to[1], t), Lerp(from[2], to[2], t)});
+      if (after >= 0) rest.push_back(to);
+      from = to;
     }
     shape = std::move(rest);
   }
-  return shape;
+  std::vector<Vertex> result;
+  for (const auto& [ofA, ofB, ofC] : shape)
+    result.push_back({a.position * ofA + b.position * ofB + c.position * ofC, a.color,
+                      a.texture * ofA + b.texture * ofB + c.texture * ofC});
+  return result;
 }
 
 }  // namespace
