@@ -18,9 +18,9 @@
 #include <string>
 #include <vector>
 
+#include "base/testing/temporary_folder.h"
 #include "base/waits.h"
 #include "engine/graphics/sdl_display.h"
-#include "engine/testing/temporary_folder.h"
 #include "host/application.h"
 #include "host/program.h"
 
@@ -63,7 +63,7 @@ void Start(double began, engine::Vector2 size, bool hasWindow, const std::string
 
 void Measure(const std::string& program, int starts, const std::string& size, const std::string& how) {
   // A player who has agreed, and come through the tutorials.
-  engine::testing::TemporaryFolder data;
+  base::testing::TemporaryFolder data;
   const auto files = data.Path() / "velmor/files";
   std::filesystem::create_directories(files / "AppInfo");
   std::ofstream(files / "AppInfo/DataRegulationsInfoData.json") << R"({"gdpr_consent_status": 1})";

@@ -6,6 +6,7 @@
 #include <iterator>
 
 #include "base/testing/context_test.h"
+#include "base/testing/temporary_folder.h"
 
 namespace analytics {
 namespace {
@@ -14,9 +15,6 @@ namespace fs = std::filesystem;
 
 class EventCounterTest : public base::testing::ContextTest {
  protected:
-  EventCounterTest() { fs::remove_all(folder_); }
-  ~EventCounterTest() override { fs::remove_all(folder_); }
-
   // The next run of the app, whatever became of the last one.
   EventCounter Start(bool updating = false) {
     return EventCounter(folder_, [updating] { return updating; });
@@ -30,7 +28,8 @@ class EventCounterTest : public base::testing::ContextTest {
     std::ofstream(path_, std::ios::binary) << content;
   }
 
-  const fs::path folder_ = fs::temp_directory_path() / ("velmor_event_counter_" + std::to_string(getpid()));
+  const base::testing::TemporaryFolder temporary_;
+  const fs::path folder_ = temporary_.Path() / "counts";  // not there yet
   const fs::path path_ = folder_ / "qlx_analytics_event_counts";
 };
 

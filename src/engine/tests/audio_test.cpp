@@ -3,9 +3,9 @@
 #include <cstdlib>
 
 #include "base/testing/context_test.h"
+#include "base/testing/temporary_folder.h"
 #include "engine/audio/audio_source.h"
 #include "engine/storage/files.h"
-#include "engine/testing/temporary_folder.h"
 
 namespace engine {
 namespace {
@@ -124,7 +124,7 @@ std::string Wave(std::uint32_t hz, std::uint32_t samples) {
 }
 
 TEST_F(AudioTest, PlaysWhatTheBuildMade) {
-  testing::TemporaryFolder folder;
+  base::testing::TemporaryFolder folder;
   WriteFileAtomically(folder.Path() / "card_play.wav", Wave(24000, 12000));
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   Audio audio("assets", folder.Path());

@@ -1,5 +1,6 @@
 #include "engine/device/device.h"
 
+#include "base/testing/temporary_folder.h"
 #include "engine/audio/audio.h"
 #include "engine/device/simulated_plugins.h"
 #include "engine/device/system_device.h"
@@ -7,7 +8,6 @@
 #include "engine/services.h"
 #include "engine/storage/preferences.h"
 #include "engine/testing/engine_test.h"
-#include "engine/testing/temporary_folder.h"
 #include "engine/texts/texts.h"
 
 namespace engine {
@@ -61,7 +61,7 @@ TEST_F(DeviceTest, DialogsAnswerByMessageOnALaterFrame) {
 }
 
 TEST_F(DeviceTest, ReadsTheComputerItRunsOn) {
-  testing::TemporaryFolder folder;
+  base::testing::TemporaryFolder folder;
   SystemDevice device(folder.Path());
   EXPECT_GT(device.Facts().usedMemoryBytes, 0);
   EXPECT_GT(device.Facts().memoryMegabytes, 0);
@@ -83,7 +83,7 @@ TEST_F(DeviceTest, ReadsTheComputerItRunsOn) {
 }
 
 TEST_F(DeviceTest, TheProgramGetsTheRealServices) {
-  testing::TemporaryFolder folder;
+  base::testing::TemporaryFolder folder;
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   const char* arguments[] = {"velmor"};
   ProvideServices({"assets", "", folder.Path()}, {const_cast<char**>(arguments), std::size(arguments)});

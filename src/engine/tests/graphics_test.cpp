@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "base/testing/context_test.h"
+#include "base/testing/temporary_folder.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/graphics/sdl_display.h"
 
@@ -12,22 +13,21 @@ namespace {
 // Some pictures in a folder that goes with the test.
 class GraphicsTest : public base::testing::ContextTest {
  protected:
-  GraphicsTest() : folder_(std::filesystem::path(::testing::TempDir()) / ("art_" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(folder_ / "parts/surfaces");
+  GraphicsTest() {
+    std::filesystem::create_directories(folder_.Path() / "parts/surfaces");
     WriteFile("red.svg", R"(<svg viewBox="0 0 20 10"><path fill="#F00" d="M0 0H20V10H0Z"/></svg>)");
     WriteFile("parts/surfaces/panel.svg", R"(<svg viewBox="0 0 30 34"><circle cx="15" cy="15" r="15"/></svg>)");
     WriteFile("parts/surfaces.json",
               R"({"surfaces": {"panel": {"slices": [10, 10, 10, 14], "overhang": [0, 0, 0, 4], "text": "#000"}}})");
     WriteFile("pictures.json", R"({"detail": {"red": 0.5}, "inlined": ["red"]})");
   }
-  ~GraphicsTest() override { std::filesystem::remove_all(folder_); }
 
-  void WriteFile(const std::string& name, const std::string& text) { std::ofstream(folder_ / name) << text; }
+  void WriteFile(const std::string& name, const std::string& text) { std::ofstream(folder_.Path() / name) << text; }
 
   Graphics& Draws() {
     if (!graphics_) {
       auto display = std::make_unique<RecordingDisplay>(Vector2{100, 200});
-      graphics_.emplace(std::move(display), folder_);
+      graphics_.emplace(std::move(display), folder_.Path());
       graphics_->Canvas().Begin({100, 200});
       graphics_->Show();  // later frames have their pictures together
     }
@@ -44,7 +44,7 @@ class GraphicsTest : public base::testing::ContextTest {
     return Rect::Between(min, max);
   }
 
-  std::filesystem::path folder_;
+  base::testing::TemporaryFolder folder_;
   std::optional<Graphics> graphics_;
 };
 
@@ -204,7 +204,7 @@ TEST_F(GraphicsTest, PicturesAreReadyInTheFrameThatFirstShowsThem) {
                           <path fill="#F00" d="M0 500H1000V1000H0Z"/></svg>)");
   auto display = SmallDisplay();
   if (!display) GTEST_SKIP();
-  Graphics graphics(std::move(display), folder_);
+  Graphics graphics(std::move(display), folder_.Path());
   const auto center = [&](const char* name, int y) {
     graphics.Canvas().Begin({100, 100});
     graphics.Canvas().Draw(*graphics.Art().Get(name), {0, 0, 100, 100});
@@ -225,7 +225,7 @@ TEST_F(GraphicsTest, PicturesAreReadyInTheFrameThatFirstShowsThem) {
 TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
   auto display = SmallDisplay();
   if (!display) GTEST_SKIP();
-  Graphics graphics(std::move(display), folder_);
+  Graphics graphics(std::move(display), folder_.Path());
   Painter& painter = graphics.Canvas();
   const Sprite& plain = *graphics.Art().Get("white");
   painter.Begin({200, 200}, Color::Hex(0x204060));

@@ -1,16 +1,16 @@
 #include "base/testing/context_test.h"
+#include "base/testing/temporary_folder.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/resources.h"
-#include "engine/testing/temporary_folder.h"
 
 namespace engine {
 namespace {
 
 class StorageTest : public base::testing::ContextTest {
  protected:
-  testing::TemporaryFolder folder_;
+  base::testing::TemporaryFolder folder_;
   std::filesystem::path file_ = folder_.Path() / "files/preferences.json";
 };
 

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "base/testing/temporary_folder.h"
 #include "game/app/game_config.h"
 #include "game/deal/dealer.h"
 #include "game/deal/deck_factory.h"
@@ -143,15 +144,15 @@ TEST(RoundSeedsTest, AResumedOnboardingGameSkipsOnlyWhatTheBankDidNotDeal) {
 }
 
 TEST(SeedBankTest, SeedsAreReadFromWhateverLinesHoldNumbers) {
-  auto path = ::testing::TempDir() + "velmor_seed_bank.txt";
+  const base::testing::TemporaryFolder folder;
+  const std::string path = folder.Path() / "seed_bank.txt";
   std::ofstream(path, std::ios::binary) << "12\n\n34\r\n 5x\n-7";
   EXPECT_EQ(ParseSeedFile(path), (Seeds{12, 34, -7}));
   EXPECT_EQ(ParseSeedFile(path + ".missing"), Seeds{});
-  EXPECT_THROW(ParseSeedFile(::testing::TempDir()), std::runtime_error);
+  EXPECT_THROW(ParseSeedFile(folder.Path()), std::runtime_error);
   std::filesystem::remove(path);
   std::filesystem::create_symlink(path, path);  // there, but nobody can open it
   EXPECT_THROW(ParseSeedFile(path), std::runtime_error);
-  std::filesystem::remove(path);
 
   EXPECT_EQ(StableHash("abc"), 1099313834);
   EXPECT_EQ(StableHash("a"), 372029373);

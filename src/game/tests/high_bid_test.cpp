@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "base/testing/context_test.h"
+#include "base/testing/temporary_folder.h"
 #include "game/app/game_config.h"
 #include "game/deal/dealer.h"
 #include "game/deal/deck_factory.h"
@@ -46,16 +47,15 @@ class Downloader : public liveops::IFileDownloader {
 class HighBidTest : public base::testing::ContextTest {
  protected:
   HighBidTest() {
-    std::filesystem::create_directories(folder_ + "/SeedBanks");
-    std::ofstream(folder_ + "/SeedBanks/high_bid_seed_bank_s.txt") << "11\n12\n13\n";
-    std::ofstream(folder_ + "/SeedBanks/high_bid_seed_bank_w.txt") << "21\n";
+    std::filesystem::create_directories(folder_.Path() / "SeedBanks");
+    std::ofstream(folder_.Path() / "SeedBanks/high_bid_seed_bank_s.txt") << "11\n12\n13\n";
+    std::ofstream(folder_.Path() / "SeedBanks/high_bid_seed_bank_w.txt") << "21\n";
   }
-  ~HighBidTest() override { std::filesystem::remove_all(folder_); }
 
-  std::string folder_ = std::filesystem::temp_directory_path() / "velmor_high_bid_test";
+  base::testing::TemporaryFolder folder_;
   RemoteProbability remote_;
   Downloader downloader_;
-  SeedBankLoader loader_{downloader_, folder_};
+  SeedBankLoader loader_{downloader_, folder_.Path()};
   HighBidSeedManager manager_{remote_, loader_};
 };
 

@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <fstream>
 
+#include "base/testing/temporary_folder.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/storage/files.h"
-#include "engine/testing/temporary_folder.h"
 #include "game/model/round.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
@@ -46,11 +46,11 @@ struct ApplicationTest : ::testing::Test {
     std::ofstream(data.Path() / "AppInfo/DataRegulationsInfoData.json") << R"({"gdpr_consent_status": 1})";
     std::ofstream(data.Path() / "preferences.json") << R"({"tutorial_completed":"true","bid_tutorial_shown":"true"})";
   }
-  engine::testing::TemporaryFolder data;
+  base::testing::TemporaryFolder data;
 };
 
 TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
-  engine::testing::TemporaryFolder copy;
+  base::testing::TemporaryFolder copy;
   std::vector<game::Trick> tricks;
   {
     App app(data.Path());

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "base/testing/temporary_folder.h"
 #include "engine/graphics/recording_display.h"
-#include "engine/testing/temporary_folder.h"
 #include "game/rules/onboarding_add_on.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
@@ -15,7 +15,7 @@ namespace {
 // dealt kindly.
 TEST(FirstGames, TeachTheGame) {
   setenv("SDL_AUDIODRIVER", "none", 1);  // a sound card goes by a clock of its own
-  const engine::testing::TemporaryFolder data;
+  const base::testing::TemporaryFolder data;
   Program program({std::filesystem::absolute("assets"), {}, data.Path()}, {},
                   std::make_unique<engine::RecordingDisplay>(),
                   {std::make_shared<base::ManualClock>(), std::make_shared<base::RepeatableRandom>(1), 0});

@@ -3,6 +3,7 @@
 #include <zlib.h>
 
 #include "base/testing/context_test.h"
+#include "base/testing/temporary_folder.h"
 #include "engine/storage/files.h"
 #include "engine/testing/memory_resources.h"
 #include "engine/testing/scripted_web.h"
@@ -32,7 +33,8 @@ class FileDownloaderTest : public base::testing::ContextTest {
   }
 
   static std::string Packed(const std::string& text) {
-    const auto path = fs::temp_directory_path() / "velmor_packed.gz";
+    const base::testing::TemporaryFolder folder;
+    const auto path = folder.Path() / "packed.gz";
     const auto file = gzopen(path.c_str(), "wb");
     gzwrite(file, text.data(), unsigned(text.size()));
     gzclose(file);

@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <string>
 
-namespace engine::testing {
+namespace base::testing {
 
 // A new folder that goes with its owner.
 class TemporaryFolder {
@@ -24,4 +24,4 @@ class TemporaryFolder {
   std::filesystem::path path_;
 };
 
-}  // namespace engine::testing
+}  // namespace base::testing
