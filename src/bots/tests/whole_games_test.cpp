@@ -33,7 +33,7 @@ class Referee : public game::IActionHandler<game::BidActionResult>,
   void Handle(const game::BidActionResult& result) override {
     record += std::to_string(result.contract.bid.Value()) + " ";
     const auto team = game::Players::TeamOf(result.contract.seat);
-    const auto& core = *game_.rules.GetAddOn<game::ISpadesCoreAddOn>();
+    const auto& core = CoreOf(game_);
     EXPECT_LE(core.GetTeamBid(team, *core.GetCurrentRound()).Value(), 13) << record;
   }
   void OnCommand(const game::PlayStartCommand& command) override { available_ = command.availableCards; }

@@ -23,7 +23,6 @@ class DebugGameFactoryTest : public base::testing::ContextTest {
     app_.appData.SetDebugBotReplacesPlayer(true);
   }
 
-  static const ISpadesCoreAddOn& CoreOf(const Game& game) { return *game.rules.GetAddOn<ISpadesCoreAddOn>(); }
   static Totals TotalsOf(const Game& game) { return game.rules.GetAddOn<ScoringAddOn>()->TotalScores(); }
   static TrickCounts TakenIn(const Game& game) {
     TrickCounts taken;

@@ -21,7 +21,7 @@ class FlowTest : public base::testing::ContextTest {
     witness_.emplace(*game_);
     game_->start();
   }
-  const ISpadesCoreAddOn& Core() const { return *game_->rules.GetAddOn<ISpadesCoreAddOn>(); }
+  const ISpadesCoreAddOn& Core() const { return CoreOf(*game_); }
   std::shared_ptr<Round> CurrentRound() const { return Core().GetCurrentRound(); }
   std::int32_t Turn() const { return CurrentRound()->Turn(); }
   PlayerController& Seat() const { return *game_->input.GetController(Turn()); }
@@ -89,7 +89,7 @@ TEST_F(FlowTest, AGameCanBeLeftFromInsideAnyStep) {
     auto start = game->start;
     start();
     while (game) {
-      auto& core = *game->rules.GetAddOn<ISpadesCoreAddOn>();
+      auto& core = CoreOf(*game);
       auto seat = game->input.GetController(core.GetCurrentRound()->Turn());
       if (!core.IsAuctionFinished())
         seat->Send<BidAction>(BidInput{Bid(3)});

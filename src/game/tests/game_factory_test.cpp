@@ -147,7 +147,7 @@ TEST_F(GameFactoryTest, TheTutorialSurvivesEveryKillAndEndsByItself) {
     witness = std::make_unique<testing::Witness>(*game);
     game->start();
     EXPECT_THAT(witness->Take(), ElementsAre("ResumeGameCommand", "TrickStateEnteredEvent", "PlayStartCommand"));
-    auto& core = *game->rules.GetAddOn<ISpadesCoreAddOn>();
+    auto& core = CoreOf(*game);
     auto seat = core.GetCurrentRound()->Turn();
     EXPECT_FALSE(app_.appData.TutorialCompleted());
     game->input.GetController(seat)->Send<PlayAction>(PlayInput{core.AvailableCards(seat).front()});

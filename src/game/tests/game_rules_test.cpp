@@ -35,7 +35,7 @@ TEST_F(GameRulesTest, AHandLiesBySuitAndRank) {
 TEST_F(GameRulesTest, TheTutorialFollowsItsScriptAndEndsWithItsSecondTrick) {
   GameRules::ApplyOnboardingTo(*game_, settings_);
   auto& rules = game_->rules;
-  auto& core = *rules.GetAddOn<ISpadesCoreAddOn>();
+  auto& core = CoreOf(*game_);
   EXPECT_FALSE(rules.IsFinished());
   EXPECT_TRUE(core.GetGameResult().RoundResults()->empty());
 

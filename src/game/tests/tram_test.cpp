@@ -35,7 +35,7 @@ class TramTest : public base::testing::ContextTest {
     game_->Register(Config(), tram_);
   }
 
-  const ISpadesCoreAddOn& Core() const { return *game_->rules.GetAddOn<ISpadesCoreAddOn>(); }
+  const ISpadesCoreAddOn& Core() const { return CoreOf(*game_); }
 
   std::optional<std::vector<Trick>> Ask(const Position& position, std::int32_t seat) {
     auto round = std::make_shared<Round>(Deck::CreateUspcc(), position.hands, 3, position.turn);

@@ -53,7 +53,7 @@ class PowerUpsTest : public base::testing::ContextTest {
   bool Do(const Input&... input) {
     return game_->actions.Execute<TAction>(0, input...).has_value();
   }
-  const game::ISpadesCoreAddOn& Core() const { return *game_->rules.GetAddOn<game::ISpadesCoreAddOn>(); }
+  const game::ISpadesCoreAddOn& Core() const { return CoreOf(*game_); }
   std::int32_t Turn() const { return Core().GetCurrentRound()->Turn(); }
   void BidUntil(std::int32_t seat) {
     while (Turn() != seat) game_->actions.Execute<game::BidAction>(Turn(), game::BidInput{game::Bid(3)});

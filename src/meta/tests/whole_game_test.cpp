@@ -75,7 +75,7 @@ TEST_F(WholeGameTest, ARoundCountsAsItWasPlayed) {
   Score score(*game);
   game->Register(score);
   game->start();
-  auto& core = *game->rules.GetAddOn<game::ISpadesCoreAddOn>();
+  auto& core = CoreOf(*game);
   auto turn = [&] { return core.GetCurrentRound()->Turn(); };
   constexpr std::array bids{0, 0, 4, 3};
   while (!core.IsAuctionFinished())

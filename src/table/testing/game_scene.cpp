@@ -3,6 +3,7 @@
 #include "table/popups/bidding_popup.h"
 #include "table/popups/game_result_popup.h"
 #include "table/popups/round_result_popup.h"
+#include "table/testing/card_grip.h"
 
 namespace table::testing {
 
@@ -23,7 +24,7 @@ void GameScene::Act() {
   } else if (auto* result = Top<GameResultPopup>()) {
     result->OnNewGameClicked();
   } else if (const auto legal = LegalCards(); !legal.empty()) {
-    Tap(PointOf(*legal.front()));
+    Tap(GripOf(*legal.front()));
   }
 }
 
@@ -32,11 +33,6 @@ void GameScene::Tap(engine::Vector2 point) {
   engine_.Step();
   engine_.Input().Release(point);
   engine_.Step();
-}
-
-engine::Vector2 GameScene::PointOf(const CardView& card) const {
-  const engine::Vector2 upperLeft{-85, 110};
-  return engine_.Camera().ToScreen(card.Object().WorldPosition()).XY() + upperLeft;
 }
 
 CardList GameScene::LegalCards() const {

@@ -76,8 +76,6 @@ class GameScene {
   // Does what the game waits for.
   void Act();
   void Tap(engine::Vector2 point);
-  // Where the player's card can be touched beside those that cover it.
-  engine::Vector2 PointOf(const CardView& card) const;
   // Of the player, in the middle of a trick or before it; empty while it isn't their turn.
   CardList LegalCards() const;
 

@@ -8,6 +8,7 @@
 #include "table/popups/bidding_popup.h"
 #include "table/popups/round_details_popup.h"
 #include "table/popups/round_result_popup.h"
+#include "table/testing/card_grip.h"
 #include "table/testing/game_scene.h"
 
 namespace table {
@@ -42,14 +43,8 @@ class AidsTest : public engine::testing::EngineTest {
     StepUntil([&] { return IsUsable("Hint"); });
     StepFor(0.5);
   }
-  void PlayAnyCard() {
-    for (const auto& card : scene_.Logic().GameView()->hands[0]->Cards())
-      if (!card->CardDragLocked())
-        return Tap(GetEngine().Camera().ToScreen(card->Object().WorldPosition()).XY() + engine::Vector2(-85, 110));
-  }
-  std::vector<game::Card> Hand() {
-    return scene_.game->rules.GetAddOn<game::ISpadesCoreAddOn>()->GetCurrentRound()->GetHand(0)->cards;
-  }
+  void PlayAnyCard() { Tap(testing::GripOf(*scene_.LegalCards().at(0))); }
+  std::vector<game::Card> Hand() { return CoreOf(*scene_.game).GetCurrentRound()->GetHand(0)->cards; }
 
   GameScene scene_{GetEngine(), std::make_shared<GameScene::Texts>(), GameScene::Extras::All};
 };

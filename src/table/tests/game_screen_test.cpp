@@ -6,6 +6,7 @@
 #include "game/rules/core_add_on.h"
 #include "table/popups/bidding_popup.h"
 #include "table/popups/round_result_popup.h"
+#include "table/testing/card_grip.h"
 #include "table/testing/game_scene.h"
 #include "table/testing/table_scene.h"
 #include "ui/popups/are_you_sure_popup.h"
@@ -46,9 +47,7 @@ TEST_F(GameScreenTest, PlaysAWholeGameAndAsksForTheNext) {
   PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
 }
 
-const game::ISpadesCoreAddOn& Core(const GameScene& scene) {
-  return *scene.game->rules.GetAddOn<game::ISpadesCoreAddOn>();
-}
+const game::ISpadesCoreAddOn& Core(const GameScene& scene) { return CoreOf(*scene.game); }
 
 TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
   std::vector<Card> legal;
@@ -98,10 +97,10 @@ TEST_F(GameScreenTest, ExplainsACardThatMayNotBePlayed) {
   StepFor(1);
   const auto& tooltip = *scene.screen->Elements().followSuitTooltip;
   const auto hand = scene.Logic().GameView()->hands[0]->Cards();
-  scene.Tap(scene.PointOf(**std::ranges::find_if(hand, [](const auto& card) { return card->CardDragLocked(); })));
+  scene.Tap(testing::GripOf(**std::ranges::find_if(hand, [](const auto& card) { return card->CardDragLocked(); })));
   EXPECT_TRUE(tooltip.IsShown());
   EXPECT_EQ(scene.Logic().GameView()->hands[0]->Cards().size(), hand.size());
-  scene.Tap(scene.PointOf(*scene.LegalCards().front()));
+  scene.Tap(testing::GripOf(*scene.LegalCards().front()));
   EXPECT_FALSE(tooltip.IsShown());
   StepFor(0.5);
   EXPECT_EQ(scene.Logic().GameView()->hands[0]->Cards().size(), hand.size() - 1);
@@ -111,7 +110,7 @@ TEST_F(GameScreenTest, ACardFliesAtOnceWhileTheHandStillSpreads) {
   GameScene scene(GetEngine());
   scene.Start(7);
   PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
-  scene.Tap(scene.PointOf(*scene.LegalCards().front()));
+  scene.Tap(testing::GripOf(*scene.LegalCards().front()));
   Step();
   EXPECT_EQ(scene.Logic().GameView()->PlayerCardsRemain(), 12);
   PlayUntil(scene, [&] { return scene.Logic().GameView()->PlayerCardsRemain() == 11; });

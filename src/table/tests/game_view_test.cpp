@@ -1,6 +1,7 @@
 #include "table/game_view.h"
 
 #include "engine/testing/engine_test.h"
+#include "table/testing/card_grip.h"
 #include "table/testing/table_scene.h"
 
 namespace table {
@@ -28,8 +29,7 @@ class GameViewTest : public engine::testing::EngineTest {
   Vector2 OnScreen(const engine::SceneObject& object) {
     return GetEngine().Camera().ToScreen(object.WorldPosition()).XY();
   }
-  // Near its upper left corner, where no other card covers it.
-  Vector2 Grip(std::size_t index) { return OnScreen(Hand()[index]->Object()) + Vector2(-85, 110); }
+  Vector2 Grip(std::size_t index) { return testing::GripOf(*Hand()[index]); }
 
   // In large steps.
   void Finish(const base::Task<>& task) {

@@ -3,6 +3,7 @@
 #include "meta/screens/welcome_popup.h"
 #include "table/card_faces.h"
 #include "table/popups/bidding_popup.h"
+#include "table/testing/card_grip.h"
 #include "table/testing/game_scene.h"
 
 namespace table {
@@ -34,9 +35,7 @@ class TutorialTest : public engine::testing::EngineTest {
     StepFor(0.5);
     return Playable();
   }
-  void Play(const CardView& card) {
-    Tap(GetEngine().Camera().ToScreen(card.Object().WorldPosition()).XY() + engine::Vector2(-85, 110));
-  }
+  void Play(const CardView& card) { Tap(testing::GripOf(card)); }
 
   testing::GameScene scene_{GetEngine()};
 };
