@@ -51,8 +51,10 @@ class [[nodiscard]] Routine {
   static Condition Frame() {
     return [] { return true; };
   }
-  static Condition Seconds(double seconds) { return Passed(Context::Current().Frames().time, seconds); }
-  static Condition RealSeconds(double seconds) { return Passed(Context::Current().Frames().realTime, seconds); }
+  static Condition Seconds(double seconds) {
+    const double& time = Context::Current().Frames().time;
+    return [&time, end = time + seconds - 1e-6] { return time >= end; };
+  }
   static Condition Until(Condition condition) { return condition; }
 
   Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
@@ -74,9 +76,6 @@ class [[nodiscard]] Routine {
 
  private:
   explicit Routine(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
-  static Condition Passed(const double& time, double seconds) {
-    return [&time, end = time + seconds - 1e-6] { return time >= end; };
-  }
   std::coroutine_handle<promise_type> handle_;
 };
 

@@ -39,8 +39,6 @@ class TimeSpan {
   constexpr double TotalSeconds() const { return static_cast<double>(ticks_) / TicksPerSecond; }
   constexpr double TotalMilliseconds() const { return static_cast<double>(ticks_) / TicksPerMillisecond; }
 
-  constexpr TimeSpan Abs() const { return TimeSpan(ticks_ < 0 ? -ticks_ : ticks_); }
-
   // "1.02:03:04.5000000"; days and fraction only where there are any.
   std::string ToText() const;
 

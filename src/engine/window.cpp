@@ -109,9 +109,6 @@ void Handle(Engine& engine, const SDL_Event& event) {
     case SDL_KEYDOWN:
       if (const auto key = KeyOf(event.key.keysym); key && (!event.key.repeat || Repeats(*key))) input.PressKey(*key);
       return;
-    case SDL_KEYUP:
-      if (const auto key = KeyOf(event.key.keysym)) input.ReleaseKey(*key);
-      return;
   }
 }
 

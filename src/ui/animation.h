@@ -29,8 +29,6 @@ class TweenAnimation : public IAnimation {
   base::Event<> onComplete;
 
   engine::Timeline& Sequence() const { return *sequence_; }
-  // For a place in another timeline.
-  const engine::TimelinePtr& SharedSequence() const { return sequence_; }
   virtual bool IsPlaying() const { return !sequence_->IsKilled() && sequence_->IsPlaying(); }
 
   base::Task<> WaitForCompletion() const override { return sequence_->Ended(); }

@@ -27,14 +27,10 @@ void AudioSource::SetClip(std::shared_ptr<const AudioClip> clip) {
   voice_ = std::move(voice);
 }
 
-bool AudioSource::IsLooping() const { return voice_->isLooping; }
-
 void AudioSource::SetLooping(bool isLooping) {
   const auto lock = desk_->Enter();
   voice_->isLooping = isLooping;
 }
-
-float AudioSource::Pitch() const { return voice_->pitch; }
 
 void AudioSource::SetPitch(float pitch) {
   const auto lock = desk_->Enter();

@@ -18,10 +18,8 @@ class AudioSource {
   // A new clip, or none, stops the old one.
   std::shared_ptr<const AudioClip> Clip() const;
   void SetClip(std::shared_ptr<const AudioClip> clip);
-  bool IsLooping() const;
   void SetLooping(bool isLooping);
   // How many times as fast and high.
-  float Pitch() const;
   void SetPitch(float pitch);
   // From 0 to 1.
   float Volume() const;

@@ -10,17 +10,13 @@ class RecordingDisplay : public IDisplay {
   explicit RecordingDisplay(Vector2 pixels = {1080, 2340}) : pixels_(pixels) {}
 
   const Frame& LastFrame() const { return frame_; }
-  int FrameCount() const { return frameCount_; }
   void Resize(Vector2 pixels) { pixels_ = pixels; }
 
   Vector2 PixelSize() const override { return pixels_; }
   Vector2 PointSize() const override { return pixels_; }
   bool IsSeen() const override { return false; }
   TexturePtr MakeTexture(int width, int height) override { return std::make_shared<Blank>(width, height); }
-  void Show(const Frame& frame) override {
-    frame_ = frame;
-    ++frameCount_;
-  }
+  void Show(const Frame& frame) override { frame_ = frame; }
   Image Capture(const Frame&) override { return {int(pixels_.x), int(pixels_.y)}; }
 
  private:
@@ -31,7 +27,6 @@ class RecordingDisplay : public IDisplay {
 
   Vector2 pixels_;
   Frame frame_;
-  int frameCount_ = 0;
 };
 
 }  // namespace engine

@@ -51,7 +51,6 @@ void EngineTest::Drag(Vector2 from, Vector2 to, int frames) {
 
 void EngineTest::PressKey(Key key) {
   engine_->Input().PressKey(key);
-  engine_->Input().ReleaseKey(key);
   Step();
 }
 

@@ -6,10 +6,6 @@
 
 namespace engine {
 
-void Picture::SetNativeSize() {
-  if (sprite) Object().SetSize(sprite->BodySize());
-}
-
 Rect Picture::Body(const Sprite& shown) const {
   const auto area = Object().Area();
   const auto size = shown.BodySize();

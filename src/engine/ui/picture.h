@@ -21,8 +21,6 @@ class Picture : public Graphic {
   // Shown in place of the sprite: what the state of a control wants.
   SpritePtr swapped;
 
-  // Makes the rectangle as large as the picture was drawn.
-  void SetNativeSize();
   void Draw(Painter& painter, Color shade) override;
 
  private:

@@ -153,7 +153,6 @@ void Robot::Pause(int seconds) {
 void Robot::PressBackKey() {
   Remember("the back key");
   engine_.Input().PressKey(engine::Key::Escape);
-  engine_.Input().ReleaseKey(engine::Key::Escape);
 }
 
 void Robot::Touch(const Target& target) {
