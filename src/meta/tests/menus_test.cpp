@@ -17,7 +17,7 @@
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/register_components.h"
-#include "ui/screens/resources_navigation_screen.h"
+#include "ui/testing/navigation.h"
 
 namespace meta {
 namespace {
@@ -37,11 +37,7 @@ class MenusTest : public engine::testing::EngineTest {
     RegisterComponents(GetEngine().Types());
     // The table puts the faces of the cards together.
     GetEngine().Graphics().Art().Add("cards/ace_of_hearts", "<svg viewBox='0 0 250 350'></svg>");
-    navigation_ = engine::Instantiate("Navigation", Root()).Get<ui::ResourcesNavigationScreen>();
-    ui::UIScreenFactory::Instance()->screenTemplates = {
-        "SettingsPopup",    "StatsPopup",          "VelmorGdprPopup",      "WelcomeToVelmorPopup",
-        "RateUsFlowScreen", "PlayedCardsPopup",    "WinningScore250Popup", "WinningScore500Popup",
-        "MercyRulePopup",   "SandbagPenaltyPopup", "HardModePopup",        "AreYouSurePopupStatsPopup"};
+    navigation_ = ui::testing::MakeNavigation(Root());
   }
 
   template <class TScreen>

@@ -18,7 +18,7 @@
 #include "table/register_components.h"
 #include "table/screen/game_screen_factory.h"
 #include "ui/register_components.h"
-#include "ui/screens/resources_navigation_screen.h"
+#include "ui/testing/navigation.h"
 
 namespace table::testing {
 
@@ -39,8 +39,7 @@ class GameScene {
       meta::RegisterComponents(engine.Types());
       RegisterComponents(engine.Types());
     }
-    navigation = Instantiate("Navigation", engine.Scene().Root()).Get<ui::ResourcesNavigationScreen>();
-    navigation->SetScreenTemplateProvider(std::make_shared<ByName>());
+    navigation = ui::testing::MakeNavigation(engine.Scene().Root());
     factory_ = std::make_unique<GameScreenFactory>(*navigation, intent);
     app.save.Set("seed_bank_index", game::SeedBank::OnboardingSeedBank().Size());  // past a player's first rounds
   }
@@ -86,11 +85,6 @@ class GameScene {
   DefaultViewLogic& Logic() const { return screen->Logic(); }
 
  private:
-  // The template of each screen is named like its class.
-  struct ByName : ui::IUIScreenTemplateProvider {
-    engine::Template GetTemplateFor(const ui::ScreenType& type) override { return type.name; }
-  };
-
   void Open(std::shared_ptr<game::Game> next) {
     game = std::move(next);
     screen = factory_->CreateDefault(game);

@@ -20,7 +20,7 @@
 #include "table/popups/round_result_popup.h"
 #include "table/register_components.h"
 #include "ui/register_components.h"
-#include "ui/screens/resources_navigation_screen.h"
+#include "ui/testing/navigation.h"
 
 namespace table::testing {
 
@@ -88,8 +88,7 @@ class PopupScene {
     teamBid = hud->FindChild("Area/OurBid")->Get<TeamBidElement>();
     teamBid->Init(animations);
     playerIcon = hud->FindChild("Area/South")->Get<PlayerIconElement>();
-    navigation = Instantiate("Navigation", engine.Scene().Root()).Get<ui::ResourcesNavigationScreen>();
-    navigation->SetScreenTemplateProvider(std::make_shared<ByName>());
+    navigation = ui::testing::MakeNavigation(engine.Scene().Root());
   }
 
   // ---- Typical intents, to be changed
@@ -188,12 +187,6 @@ class PopupScene {
   engine::Ref<TeamBidElement> teamBid;
   engine::Ref<meta::IPlayerIcon> playerIcon;
   engine::Ref<ui::ResourcesNavigationScreen> navigation;
-
- private:
-  // The template of each screen is named like its class.
-  struct ByName : ui::IUIScreenTemplateProvider {
-    engine::Template GetTemplateFor(const ui::ScreenType& type) override { return type.name; }
-  };
 };
 
 }  // namespace table::testing

@@ -165,7 +165,7 @@ TEST_F(AdaptationTest, ScalesForPhonesAndTablets) {
 // ---- Small components
 
 TEST_F(AdaptationTest, TheSplashPanelComesAndFades) {
-  auto& navigation = MakeNavigation();
+  auto& navigation = testing::MakeNavigation(Root());
   auto& splash = navigation.Splash();
   splash.Show();
   EXPECT_TRUE(analytics_.events.empty());

@@ -80,7 +80,7 @@ class NavigationTest : public testing::UiTest {
     };
     add("Page", R"({"type": "test.Page"})");
     add("Sheet", R"({"type": "test.Sheet", "transparent": true})");
-    navigation_ = MakeNavigation();
+    navigation_ = testing::MakeNavigation(Root());
     Step();
   }
 

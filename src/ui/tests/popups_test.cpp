@@ -26,7 +26,7 @@ class PopupsTest : public testing::UiTest {
   PopupsTest() {
     texts_ = std::make_shared<engine::Texts>("assets/texts");
     GetContext().Set(texts_);
-    navigation_ = MakeNavigation();
+    navigation_ = testing::MakeNavigation(Root());
   }
 
   const engine::SceneObject& Child(const engine::SceneObject& object, std::string_view path) {
