@@ -28,7 +28,7 @@ class CardPlayer : public IBaseBot {
   bool CanSeeHand(const PlayersCollectionBase& players, const PlayerBase& player,
                   const PlayerBase& target) const override;
 
-  // Cards by themselves
+  // ---- Cards by themselves
   Suit EffectiveSuit(const Card& card) const final { return EffectiveSuit(card, trump_); }
   Suit EffectiveSuit(const Card& card, Suit trumpSuit) const { return Options().EffectiveSuit(card, trumpSuit); }
   int RankSort(const Card& card) const final { return RankSort(card, trump_); }
@@ -40,7 +40,7 @@ class CardPlayer : public IBaseBot {
   int HighRankInSuit(Suit suit) const;
   int HighRankInSuit(const Card& card) const { return HighRankInSuit(EffectiveSuit(card)); }
 
-  // Cards among others
+  // ---- Cards among others
   int TrickHighCardIndex(CardView trick) const final;
   bool IsCardHigh(const Card& highestCard, CardView cardsPlayed) const;  // every higher card of its suit is gone
   bool IsCardEffectivelyTheSame(const Card& card, const Card& target, CardView knownCards) const;
@@ -50,7 +50,7 @@ class CardPlayer : public IBaseBot {
   static std::vector<SeatAndCard> GetCardsPlayedInOrder(std::string_view cardsPlayedInOrder);
   static std::vector<std::vector<SeatAndCard>> GetCardsPlayedByTrick(std::string_view cardsPlayedInOrder, int players);
 
-  // Choosing a card
+  // ---- Choosing a card
   std::optional<Card> TryTakeEm(const Turn& turn, bool isDefending) const;
   std::optional<Card> LowestCardFromWeakestSuit(CardView legalCards, CardView cardsPlayed) const;
   std::optional<Card> TrySignalGoodSuit(const PlayerBase& player, CardView legalCards, CardView cardsPlayed,
@@ -76,7 +76,7 @@ class CardPlayer : public IBaseBot {
   std::vector<Cards> GroupBySuit(CardView cards) const;
   static Cards Join(CardView first, CardView second);
 
-  // Tests for the questions below
+  // ---- Tests for the questions below
   auto OfSuit(Suit suit) const {
     return [this, suit](const Card& card) { return EffectiveSuit(card) == suit; };
   }

@@ -18,16 +18,16 @@ class SpadesBot : public BaseBot<SpadesOptions> {
   int SuitOrder(Suit suit) const override;
   int MaxTricks() const;
 
-  // Bidding
+  // ---- Bidding
   BidBase SuggestBid(const BidState& state) override;
   double EstimatedTricks(const Hand& hand) const;
   std::optional<BidBase> TryNilBid(Hand hand, double est) const;
 
-  // Passing cards, for rules that let a nil bidder exchange some; nothing is ever discarded
+  // ---- Passing cards, for rules that let a nil bidder exchange some; nothing is ever discarded
   Cards SuggestPass(const SuggestPassState<SpadesOptions>& state) override;
   Cards SuggestDiscard(const SuggestDiscardState<SpadesOptions>& state) override;
 
-  // Playing; no card when none is legal
+  // ---- Playing; no card when none is legal
   std::optional<Card> SuggestNextCard(const CardState& state) override { return SuggestNextCard(state, false); }
   virtual std::optional<Card> SuggestNextCard(const CardState& state, bool recallingForPartnerNil);
   std::optional<Card> TryTakeEm(const Turn& turn) const;
@@ -35,7 +35,7 @@ class SpadesBot : public BaseBot<SpadesOptions> {
   std::optional<Card> TryProtectNil(const Turn& turn) const;
   std::optional<Card> TryBustNil(const Turn& turn, bool stillNeedToMakeBid) const;
 
-  // Judging the round
+  // ---- Judging the round
   int CountSureTricks(const Hand& hand, CardView cardsPlayed) const;
   bool ShouldTryToMakeBid(const PlayerBase& player, const PlayerBase* partner, int sureTricks, int tricksLeft) const;
   bool ShouldTryToSetOpponents(const PlayerBase& player, const PlayerBase* partner,
@@ -44,7 +44,7 @@ class SpadesBot : public BaseBot<SpadesOptions> {
   static int GetBags(const PlayerBase& player) { return GetBags(player.gameScore); }
   static int GetBags(std::int64_t gameScore) { return static_cast<int>((gameScore % 10 + 10) % 10); }
 
-  // Reading cards
+  // ---- Reading cards
   bool RankBelowQueen(const Card& card) const;
   int TargetHighRankInSuit(const PlayerBase& target, Suit suit, CardView knownCards) const;  // 0: it can hold none
   int CountGapsBetweenCards(const Card& high, const Card& low, CardView knownCards) const;

@@ -17,7 +17,7 @@ class DebugGameFactory {
 
   explicit DebugGameFactory(const GameFactory& factory) : factory_(factory) {}
 
-  // New games.
+  // ---- New games
   GamePtr FromSeed(std::int32_t seed) const;
   GamePtr FromDealer(std::int32_t dealer) const;
   GamePtr FromTutorial() const;
@@ -26,7 +26,7 @@ class DebugGameFactory {
   // A round in which the seats still hold these cards. Throws when they can't have come to that.
   GamePtr FromResumeState(const std::vector<Hand>& hands) const;
 
-  // Scores, in whole tens.
+  // ---- Scores, in whole tens
   GamePtr FromScore(std::int32_t score) const;
   GamePtr FromBothTeamScore240() const;
   GamePtr FromBothTeamScore250() const;
@@ -36,7 +36,7 @@ class DebugGameFactory {
   GamePtr From500GameOneCardWinAway() const;
   GamePtr FromMercyRuleLose() const;  // one card away, too
 
-  // Contracts and bags.
+  // ---- Contracts and bags
   GamePtr FromMadeContract(std::int32_t count) const;
   GamePtr FromPreciseBidComplete(std::int32_t bid) const;
   GamePtr FromBrokenContract() const;
@@ -44,7 +44,7 @@ class DebugGameFactory {
   GamePtr FromSandBagPenalty() const;
   GamePtr FromOpponentSandBagPenalty() const;
 
-  // Nils.
+  // ---- Nils
   GamePtr FromTwoNils(std::int32_t seed) const;
   GamePtr FromTwoNilsWin() const;
   GamePtr FromTwoBustedNils() const;
@@ -54,7 +54,7 @@ class DebugGameFactory {
   GamePtr FromDrawRoundNil() const;
   GamePtr FromDrawRoundNilPlusSandbag() const;
 
-  // Spades.
+  // ---- Spades
   GamePtr FromBrokenSpades() const;
   GamePtr FromPartnerBidAndPlayerSpadesHand(std::int32_t bid) const;
   GamePtr FromTRAM() const;

@@ -16,7 +16,7 @@ inline constexpr auto Us = game::Players::ThisTeam;
 inline constexpr auto South = game::Players::SouthSeat;
 inline constexpr auto Partner = game::Players::NorthSeat;
 
-// Bids and contracts.
+// ---- Bids and contracts
 
 struct BlindBidAchievement : Achievement {
   using Achievement::Achievement;
@@ -74,7 +74,7 @@ struct OpponentMissBidInGameAchievement : StreakAchievement {
   void OnGameFinish(const GameRecord&) override { ResetStreak(); }
 };
 
-// Nils.
+// ---- Nils
 
 struct CompleteNilAchievement : IncrementalAchievement {
   using IncrementalAchievement::IncrementalAchievement;
@@ -133,7 +133,7 @@ struct OpponentBustsNilAchievement : Achievement {
   }
 };
 
-// Tricks and cards.
+// ---- Tricks and cards
 
 struct TakeTrickAchievement : Achievement {
   using Achievement::Achievement;
@@ -248,7 +248,7 @@ struct PlayExactCardsInRoundAchievement : StreakAchievement {
   const std::vector<game::Card> allowedCards;
 };
 
-// Bags.
+// ---- Bags
 
 struct BagsAvoidStreak : StreakAchievement {
   using StreakAchievement::StreakAchievement;
@@ -283,7 +283,7 @@ struct WinWithSandbagPenaltyAchievement : Achievement {
   }
 };
 
-// Whole games.
+// ---- Whole games
 
 struct PlayGamesAchievement : IncrementalAchievement {
   using IncrementalAchievement::IncrementalAchievement;
@@ -388,7 +388,7 @@ struct CompleteGameUnderNMinutes : Achievement {
   const float minutes;
 };
 
-// Days and hours, as the player's own clock shows them.
+// ---- Days and hours, as the player's own clock shows them
 
 struct PlayForNDaysStreakAchievement : StreakAchievement {
   PlayForNDaysStreakAchievement(const AchievementServices& services, std::string_view id, std::int32_t target);

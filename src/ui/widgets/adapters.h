@@ -40,7 +40,6 @@ BOOST_DESCRIBE_STRUCT(StageworkToggleAdapter, (engine::Component), (toggled, tog
 
 class StageworkRadioButtonAdapter : public engine::Component {
  public:
-  // The event fired when the radio button is clicked.
   base::Event<bool> checked;
 
  protected:
