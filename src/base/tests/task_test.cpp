@@ -213,7 +213,7 @@ TEST_F(TaskTest, AnErrorInAConditionReachesWhoWaits) {
 }
 
 // Tasks that wait, complete, are dropped and destroyed in random order leave nothing behind.
-TEST_F(TaskTest, TenThousandInRandomOrder) {
+TEST_F(TaskTest, TenThousandRandomStepsLeaveNothingBehind) {
   std::mt19937 random(1);
   std::vector<Completion<int>> completions(100);
   std::vector<Task<int>> held;

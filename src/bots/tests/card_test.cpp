@@ -16,7 +16,7 @@ std::string ErrorOf(auto action) {
   return "";
 }
 
-TEST(CardCodes, ReadAndWrite) {
+TEST(CardCodes, HaveOneSpellingEach) {
   const std::pair<const char*, const char*> cases[] = {
       {"TS", "TS"}, {"ts", "TS"}, {"tS", "TS"}, {"10", "1U"}, {"HJ", "HJ"}, {"JH", "JH"}, {"LJ", "LJ"},
       {"ES", "ES"}, {"WS", "WS"}, {"RS", "RS"}, {"0U", "0U"}, {"AX", "AU"}, {"2d", "2D"},

@@ -53,7 +53,7 @@ TEST(SpadesBot, ValuesAHandInTricks) {
   EXPECT_EQ(bot.EstimatedTricks(Hand("KSQSJSTS9S8S7S6S5S4S3S2SAH")), 12.75);
 }
 
-TEST(SpadesBot, Bids) {
+TEST(SpadesBot, BidsItsTricksAsFarAsTheRulesAllow) {
   SpadesOptions tenForTwoHundred, zero, whiz, suicide;
   tenForTwoHundred.tenForTwoHundred = true;
   zero.nilOrZero = SpadesNilOrZero::Zero;
@@ -79,7 +79,7 @@ TEST(SpadesBot, Bids) {
   EXPECT_THROW(Ask({.legal = {-1}}), std::runtime_error);
 }
 
-TEST(SpadesBot, PassesCards) {
+TEST(SpadesBot, PassesLowCardsAndHighOnesWithANil) {
   SuggestPassState<SpadesOptions> state;
   state.player.hand = "ASKS5S4S2S9H3H3D";
   state.passCount = 3;

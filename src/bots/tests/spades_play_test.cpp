@@ -51,7 +51,7 @@ std::string Ask(const Question& question) {
   return card ? card->ToString() : "none";
 }
 
-TEST(SpadesBot, TakesTricks) {
+TEST(SpadesBot, TakesTricksAtTheLeastCost) {
   const std::vector<Suit> hearts{Suit::Hearts};
   EXPECT_EQ(Ask({.hand = ""}), "none");
   EXPECT_EQ(Ask({.hand = "2S"}), "2S");

@@ -134,7 +134,7 @@ TEST_F(TimelineTest, CallsInTheSameOrderHoweverLongTheFramesAre) {
   }
 }
 
-TEST_F(TimelineTest, Loops) {
+TEST_F(TimelineTest, LoopsFromItsStartOrBackAndForth) {
   const auto timeline = MakeTimeline();
   Watch(*timeline);
   timeline->looped.SubscribeForever(Note("looped"));

@@ -60,6 +60,8 @@ TEST_F(LifecycleTest, FollowsTheApp) {
   GetEngine().SetPaused(false);
   EXPECT_EQ(seen, "blur pause resume ");
   EXPECT_EQ(updates, 1);
+  StepFor(1);
+  EXPECT_EQ(seconds, 1);
 }
 
 TEST(TickableService, CountsWholeSeconds) {

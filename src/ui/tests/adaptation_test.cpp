@@ -8,7 +8,6 @@
 #include "ui/animator_events.h"
 #include "ui/tech_art_proxy.h"
 #include "ui/tests/ui_test.h"
-#include "ui/widgets/toggle_switch.h"
 
 namespace ui {
 namespace {
@@ -180,21 +179,6 @@ TEST_F(AdaptationTest, TheSplashPanelComesAndFades) {
   splash.Hide();
   EXPECT_TRUE(splash.Object().IsActiveSelf());
   EXPECT_EQ(splash.image->alpha, 1);
-}
-
-TEST_F(AdaptationTest, ATwoTabSwitchTellsOfChangesOnly) {
-  auto& object = Make(R"({"components": [{"type": "ui.ToggleController", "leftActiveTab": "@Left",
-    "rightActiveTab": "@Right"}], "children": [{"name": "Left"}, {"name": "Right"}]})");
-  auto& tabs = object.Get<ToggleController>();
-  std::vector<bool> told;
-  tabs.toggled.SubscribeForever([&](bool isOn) { told.push_back(isOn); });
-  tabs.Init(true);
-  tabs.ToggleTab(true);
-  tabs.ToggleTab(false);
-  tabs.ToggleTab(false);
-  EXPECT_THAT(told, ElementsAre(false));
-  EXPECT_TRUE(tabs.leftActiveTab->IsActive());
-  EXPECT_FALSE(tabs.rightActiveTab->IsActive());
 }
 
 TEST_F(AdaptationTest, AnEmitterTellsTheStatesThatReport) {

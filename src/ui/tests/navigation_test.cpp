@@ -175,7 +175,7 @@ TEST_F(NavigationTest, FinishesTheMovementsOfHiddenScreens) {
   EXPECT_FLOAT_EQ(moving.Position().x, 100);
 }
 
-TEST_F(NavigationTest, MovesBetweenScreensInManyWays) {
+TEST_F(NavigationTest, EveryWayToAnotherScreenClosesWhatItLeaves) {
   Push("a"), Push("b"), PushSheet("c"), Push("d");
   navigation_->PopTo<Sheet>();
   EXPECT_THAT(Names(), ElementsAre("a", "b", "c"));

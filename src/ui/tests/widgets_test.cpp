@@ -137,6 +137,7 @@ TEST_F(WidgetsTest, TabsTellOnlyOfChanges) {
   EXPECT_TRUE(tabs.rightActiveTab->IsActive() && !tabs.leftActiveTab->IsActive());
   tabs.ToggleTab(false);
   tabs.ToggleTab(false);
+  EXPECT_TRUE(tabs.leftActiveTab->IsActive() && !tabs.rightActiveTab->IsActive());
   EXPECT_EQ(told, "left ");
 
   const auto haptics = std::make_shared<CountingHaptics>();
