@@ -2,15 +2,13 @@
 //
 //   menus [<width>x<height>] [<language>] <folder>
 
-#include <cstdio>
 #include <iostream>
 
-#include "engine/graphics/sdl_display.h"
-#include "engine/texts/texts.h"
 #include "film.h"
 #include "meta/register_components.h"
 #include "meta/screens/played_cards_popup.h"
 #include "meta/testing/menu_services.h"
+#include "studio.h"
 #include "table/card_faces.h"
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/register_components.h"
@@ -23,15 +21,8 @@ namespace {
 
 constexpr auto target = game::ScoreTarget::Target250;
 
-// A phone with its status bar above and its gesture bar below.
-std::unique_ptr<Engine> MakeEngine(Vector2 pixels) {
-  auto& facts = base::Context::Current().Get<Device>().Facts();
-  const float unit = std::min(pixels.x / 1080, pixels.y / 1920);
-  facts.pixelSize = pixels;
-  facts.safeArea = {0, 48 * unit, pixels.x, pixels.y - 148 * unit};
-  EngineOptions options;
-  options.display = SdlDisplay::OpenForPictures(pixels);
-  auto engine = std::make_unique<Engine>(std::move(options));
+std::unique_ptr<Engine> MakeEngine(const Studio& studio) {
+  auto engine = std::make_unique<Engine>(studio.EngineOptions());
   ui::RegisterComponents(engine->Types());
   meta::RegisterComponents(engine->Types());
   table::AddCardFaces(engine->Graphics().Art(), engine->Assets() / "art");
@@ -61,7 +52,7 @@ void PlayALot(meta::IStatistics& statistics) {
 
 class Menus {
  public:
-  Menus(Vector2 pixels, const std::string& folder) : engine_(MakeEngine(pixels)), film_(*engine_, folder) {
+  explicit Menus(const Studio& studio) : engine_(MakeEngine(studio)), film_(*engine_, studio.words[0]) {
     ui::UIScreenFactory::Instance()->screenTemplates = {
         "SettingsPopup",    "StatsPopup",           "VelmorGdprPopup",    "RateUsFlowScreen",
         "PlayedCardsPopup", "WelcomeToVelmorPopup", "SandbagPenaltyPopup"};
@@ -122,20 +113,11 @@ class Menus {
 }  // namespace
 
 int main(int count, char** arguments) {
-  base::Context context;
-  context.Log().EchoTo(true);
-  const auto texts = std::make_shared<Texts>("assets/texts");
-  context.Set(texts);
-  Vector2 pixels{1080, 2340};
-  std::string folder;
-  for (int index = 1; index < count; ++index)
-    if (std::sscanf(arguments[index], "%fx%f", &pixels.x, &pixels.y) != 2 &&
-        !texts->SetCurrentLanguage(arguments[index]))
-      folder = arguments[index];
-  if (folder.empty()) {
+  Studio studio(count, arguments);
+  if (studio.words.size() != 1) {
     std::cerr << "menus [<width>x<height>] [<language>] <folder>\n";
     return 2;
   }
-  std::filesystem::create_directories(folder);
-  Menus(pixels, folder).Shoot();
+  studio.AddBars();
+  Menus(studio).Shoot();
 }

@@ -2,15 +2,11 @@
 //
 //   shot <template> [<width>x<height>] [<language>] <file.png>
 
-#include <cstdio>
 #include <iostream>
 
-#include "base/context.h"
-#include "engine/engine.h"
-#include "engine/graphics/sdl_display.h"
-#include "engine/texts/texts.h"
 #include "engine/ui/canvas.h"
 #include "host/register_components.h"
+#include "studio.h"
 #include "table/card_faces.h"
 #include "ui/screens/ui_screen.h"
 
@@ -28,10 +24,8 @@ SceneObject& MakeScreen(Engine& engine) {
   return screen;
 }
 
-void Draw(const std::string& name, Vector2 pixels, const std::string& file) {
-  EngineOptions options;
-  options.display = SdlDisplay::OpenForPictures(pixels);
-  Engine engine(std::move(options));
+void Draw(const Studio& studio, const std::string& name, const std::string& file) {
+  Engine engine(studio.EngineOptions());
   host::RegisterComponents(engine.Types());
   table::AddCardFaces(engine.Graphics().Art(), engine.Assets() / "art");
   const auto& object = engine.Templates().Instantiate(name, MakeScreen(engine));
@@ -43,23 +37,13 @@ void Draw(const std::string& name, Vector2 pixels, const std::string& file) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 3) {
+  const Studio studio(count, arguments);
+  if (studio.words.size() != 2) {
     std::cerr << "shot <template> [<width>x<height>] [<language>] <file.png>\n";
     return 2;
   }
-  Vector2 pixels{1080, 2340};
-  base::Context context;
-  context.Log().EchoTo(true);
-  const auto texts = std::make_shared<Texts>("assets/texts");
-  context.Set(texts);
-  for (int index = 2; index < count - 1; ++index) {
-    if (std::sscanf(arguments[index], "%fx%f", &pixels.x, &pixels.y) == 2) continue;
-    if (texts->SetCurrentLanguage(arguments[index])) continue;
-    std::cerr << arguments[index] << " is neither a size like 1080x2340 nor a language\n";
-    return 2;
-  }
   try {
-    Draw(arguments[1], pixels, arguments[count - 1]);
+    Draw(studio, studio.words[0], studio.words[1]);
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

@@ -2,13 +2,10 @@
 //
 //   table_celebrations [<width>x<height>] [<language>] <folder>
 
-#include <cstdio>
 #include <iostream>
 
-#include "engine/graphics/sdl_display.h"
-#include "engine/storage/resources.h"
-#include "engine/texts/texts.h"
 #include "film.h"
+#include "studio.h"
 #include "table/testing/celebration_scene.h"
 
 using table::testing::CelebrationScene;
@@ -53,22 +50,11 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  engine::Vector2 pixels{1080, 2340};
-  base::Context context;
-  context.Log().EchoTo(true);
-  const auto texts = std::make_shared<engine::Texts>("assets/texts");
-  context.Set(texts);
-  context.Set<engine::IResources>(std::make_shared<engine::Resources>("assets/resources"));
-  for (int index = 1; index < count - 1; ++index)
-    if (std::sscanf(arguments[index], "%fx%f", &pixels.x, &pixels.y) != 2) texts->SetCurrentLanguage(arguments[index]);
-  if (count < 2) {
+  const Studio studio(count, arguments);
+  if (studio.words.size() != 1) {
     std::cerr << "table_celebrations [<width>x<height>] [<language>] <folder>\n";
     return 2;
   }
-  const std::filesystem::path folder = arguments[count - 1];
-  create_directories(folder);
-  engine::EngineOptions options;
-  options.display = engine::SdlDisplay::OpenForPictures(pixels);
-  engine::Engine engine(std::move(options));
-  ShowAll(engine, folder);
+  engine::Engine engine(studio.EngineOptions());
+  ShowAll(engine, studio.words[0]);
 }

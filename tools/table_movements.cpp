@@ -1,15 +1,13 @@
 // Shows every movement of the cards without a game and without a display: a dozen frames in a row of each, in one
 // picture.
 //
-//   table_movements [<width>x<height>] <folder>
+//   table_movements [<width>x<height>] [<language>] <folder>
 
-#include <cstdio>
 #include <functional>
 #include <iostream>
 
-#include "engine/graphics/sdl_display.h"
-#include "engine/texts/texts.h"
 #include "film.h"
+#include "studio.h"
 #include "table/testing/table_scene.h"
 
 using game::Card;
@@ -68,18 +66,11 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  engine::Vector2 pixels{1080, 2340};
-  if (count < 2 || (count == 3 && std::sscanf(arguments[1], "%fx%f", &pixels.x, &pixels.y) != 2)) {
-    std::cerr << "table_movements [<width>x<height>] <folder>\n";
+  const Studio studio(count, arguments);
+  if (studio.words.size() != 1) {
+    std::cerr << "table_movements [<width>x<height>] [<language>] <folder>\n";
     return 2;
   }
-  base::Context context;
-  context.Log().EchoTo(true);
-  context.Set(std::make_shared<engine::Texts>("assets/texts"));
-  const std::filesystem::path folder = arguments[count - 1];
-  create_directories(folder);
-  engine::EngineOptions options;
-  options.display = engine::SdlDisplay::OpenForPictures(pixels);
-  engine::Engine engine(std::move(options));
-  ShowAll(engine, folder);
+  engine::Engine engine(studio.EngineOptions());
+  ShowAll(engine, studio.words[0]);
 }

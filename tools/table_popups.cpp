@@ -5,28 +5,16 @@
 //
 // "animated" shows animated faces in place of those that the players chose.
 
-#include <cstdio>
 #include <iostream>
 #include <set>
 
-#include "engine/device/device.h"
-#include "engine/engine.h"
-#include "engine/graphics/sdl_display.h"
-#include "engine/storage/resources.h"
-#include "engine/texts/texts.h"
 #include "film.h"
+#include "studio.h"
 #include "table/testing/popup_scene.h"
 
 namespace {
 
 using table::testing::PopupScene;
-
-struct Wish {
-  engine::Vector2 pixels{1080, 2340};
-  bool isAnimated = false;
-  std::filesystem::path folder;
-  std::set<std::string> names;
-};
 
 // How to open it, and how many seconds lie between two frames of its film.
 struct Sight {
@@ -105,22 +93,12 @@ std::map<std::string, Sight> Sights() {
   return sights;
 }
 
-// With its status bar above and its gesture bar below.
-void SetScreen(engine::Vector2 pixels) {
-  auto& facts = base::Context::Current().Get<engine::Device>().Facts();
-  const float unit = std::min(pixels.x / 1080, pixels.y / 1920);
-  facts.pixelSize = pixels;
-  facts.safeArea = {0, 48 * unit, pixels.x, pixels.y - 148 * unit};
-}
-
-void Show(const std::string& name, const Sight& sight, const Wish& wish) {
-  SetScreen(wish.pixels);
-  engine::EngineOptions options;
-  options.display = engine::SdlDisplay::OpenForPictures(wish.pixels);
-  engine::Engine engine(std::move(options));
+void Show(const std::string& name, const Sight& sight, const Studio& studio, bool isAnimated,
+          const std::string& folder) {
+  engine::Engine engine(studio.EngineOptions());
   PopupScene scene(engine);
-  scene.avatars.enabled = !wish.isAnimated;
-  Film film(engine, wish.folder);
+  scene.avatars.enabled = !isAnimated;
+  Film film(engine, folder);
   film.Step(0.2);
   sight.open(scene);
   film.Shoot(name + "_film", sight.interval);
@@ -131,27 +109,15 @@ void Show(const std::string& name, const Sight& sight, const Wish& wish) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  base::Context context;
-  context.Log().EchoTo(true);
-  const auto texts = std::make_shared<engine::Texts>("assets/texts");
-  context.Set(texts);
-  context.Set<engine::IResources>(std::make_shared<engine::Resources>("assets/resources"));
-  Wish wish;
-  for (int index = 1; index < count; ++index) {
-    const std::string word = arguments[index];
-    if (!wish.folder.empty())
-      wish.names.insert(word);
-    else if (word == "animated")
-      wish.isAnimated = true;
-    else if (std::sscanf(word.c_str(), "%fx%f", &wish.pixels.x, &wish.pixels.y) != 2 &&
-             !texts->SetCurrentLanguage(word))
-      wish.folder = word;
-  }
-  if (wish.folder.empty()) {
+  Studio studio(count, arguments);
+  auto& words = studio.words;
+  const bool isAnimated = std::erase(words, "animated") > 0;
+  if (words.empty()) {
     std::cerr << "table_popups [<width>x<height>] [<language>] [animated] <folder> [<name> ...]\n";
     return 2;
   }
-  create_directories(wish.folder);
+  studio.AddBars();
+  const std::set<std::string> names(words.begin() + 1, words.end());
   for (const auto& [name, sight] : Sights())
-    if (wish.names.empty() || wish.names.contains(name)) Show(name, sight, wish);
+    if (names.empty() || names.contains(name)) Show(name, sight, studio, isAnimated, words[0]);
 }
