@@ -142,13 +142,27 @@ void Typesetter::EndLine(std::size_t byte) {
   items_.push_back({open_.back().second, nullptr, 0, 0, 0, {}, true, true, true, byte});
 }
 
-std::vector<TypesetLine> Typesetter::Lines(float size, float width) const {
-  auto lines = FullLines(size, width);
-  if (style_.horizontal != HorizontalAlignment::Center || lines.size() < 2 || BreaksWord(lines)) return lines;
+std::vector<TypesetLine> Typesetter::Lines(float size, float width, bool areEven) const {
+  std::vector<TypesetLine> lines;
+  std::size_t first = 0;
+  auto addParagraph = [&](std::size_t last) {
+    const auto paragraph = areEven ? EvenLines(first, last, size, width) : FullLines(first, last, size, width);
+    lines.insert(lines.end(), paragraph.begin(), paragraph.end());
+    first = last;
+  };
+  for (std::size_t i = 0; i < items_.size(); ++i)
+    if (items_[i].endsLine) addParagraph(i + 1);
+  addParagraph(items_.size());
+  return lines;
+}
+
+std::vector<TypesetLine> Typesetter::EvenLines(std::size_t first, std::size_t last, float size, float width) const {
+  auto lines = FullLines(first, last, size, width);
+  if (lines.size() < 2 || BreaksWord(lines)) return lines;
   float narrow = 0, wide = SizeOf(lines).x;
   while (wide - narrow > size / 4) {
     const float middle = (narrow + wide) / 2;
-    auto narrower = FullLines(size, middle);
+    auto narrower = FullLines(first, last, size, middle);
     const bool isAsGood = narrower.size() == lines.size() && !BreaksWord(narrower);
     (isAsGood ? wide : narrow) = middle;
     if (isAsGood) lines = std::move(narrower);
@@ -156,25 +170,25 @@ std::vector<TypesetLine> Typesetter::Lines(float size, float width) const {
   return lines;
 }
 
-std::vector<TypesetLine> Typesetter::FullLines(float size, float width) const {
+std::vector<TypesetLine> Typesetter::FullLines(std::size_t first, std::size_t last, float size, float width) const {
   std::vector<TypesetLine> lines;
-  std::size_t first = 0, wordEnd = 0;
+  std::size_t wordEnd = first;
   float length = 0;
-  auto end = [&](std::size_t last) {
-    TypesetLine line{first, last, 0, 0};
+  auto end = [&](std::size_t lineEnd) {
+    TypesetLine line{first, lineEnd, 0, 0};
     float position = 0;
-    for (std::size_t i = first; i < last; ++i) {
+    for (std::size_t i = first; i < lineEnd; ++i) {
       position += items_[i].Advance(size);
       if (!items_[i].isSpace) line.width = position;
       line.size = std::max(line.size, items_[i].Size(size));
     }
     if (line.size == 0) line.size = size;
     lines.push_back(line);
-    first = wordEnd = last;
+    first = wordEnd = lineEnd;
     length = 0;
   };
 
-  for (std::size_t i = 0; i < items_.size(); ++i) {
+  for (std::size_t i = first; i < last; ++i) {
     const Item& item = items_[i];
     if (!item.isSpace && i > first && length + item.Advance(size) > width + tolerance) {
       end(wordEnd > first ? wordEnd : i);
@@ -182,9 +196,8 @@ std::vector<TypesetLine> Typesetter::FullLines(float size, float width) const {
     }
     length += items_[i].Advance(size);
     if (items_[i].mayEndLine) wordEnd = i + 1;
-    if (items_[i].endsLine) end(i + 1);
   }
-  if (first < items_.size() || lines.empty() || items_.back().endsLine) end(items_.size());
+  if (first < last || lines.empty()) end(last);
   return lines;
 }
 
@@ -203,7 +216,7 @@ bool Typesetter::BreaksWord(const std::vector<TypesetLine>& lines) const {
 }
 
 bool Typesetter::Fits(float size, Vector2 box) const {
-  std::vector<TypesetLine> lines = FullLines(size, style_.wraps ? box.x : std::numeric_limits<float>::infinity());
+  std::vector<TypesetLine> lines = Lines(size, style_.wraps ? box.x : std::numeric_limits<float>::infinity(), false);
   Vector2 needed = SizeOf(lines);
   return !BreaksWord(lines) && needed.x <= box.x + tolerance && needed.y <= box.y + tolerance;
 }

@@ -61,8 +61,10 @@ class Typesetter {
   Typesetter(const Faces& faces, Pictures& pictures, std::string_view text, const TextStyle& style);
 
   const std::vector<Item>& Items() const { return items_; }
-  // Centred lines are about equally long: no word stands alone in the last one.
-  std::vector<TypesetLine> Lines(float size, float width) const;
+  // The centred lines of a paragraph are about equally long: no word stands alone in the last one.
+  std::vector<TypesetLine> Lines(float size, float width) const {
+    return Lines(size, width, style_.horizontal == HorizontalAlignment::Center);
+  }
   // The largest size allowed at which no word breaks and all lines lie in the box.
   float SizeFor(Vector2 box) const;
   Vector2 SizeOf(const std::vector<TypesetLine>& lines) const;
@@ -78,8 +80,10 @@ class Typesetter {
   void AddLetters(std::string_view text);
   void AddPicture(std::size_t index);
   void EndLine(std::size_t byte = 0);
-  // Each line as full as can be.
-  std::vector<TypesetLine> FullLines(float size, float width) const;
+  std::vector<TypesetLine> Lines(float size, float width, bool areEven) const;
+  // Of one paragraph: as few as possible, and about equally long or each as full as can be.
+  std::vector<TypesetLine> EvenLines(std::size_t first, std::size_t last, float size, float width) const;
+  std::vector<TypesetLine> FullLines(std::size_t first, std::size_t last, float size, float width) const;
   bool BreaksWord(const std::vector<TypesetLine>& lines) const;
   bool Fits(float size, Vector2 box) const;
 

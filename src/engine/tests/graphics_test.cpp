@@ -151,6 +151,9 @@ TEST_F(GraphicsTest, WrapsAlignsAndShrinks) {
   EXPECT_FLOAT_EQ(one.x, layout.Size().x) << "the space at the end of a line takes no room";
   EXPECT_EQ(2, fonts.Layout("wordword", style, box).LineCount());
   EXPECT_FLOAT_EQ(two.x, fonts.Measure("word word word word", style, two.x * 1.9f).x) << "no word stands alone";
+  const auto paragraphs =
+      fonts.Layout("word word word\n<link=all>word word word word</link>", style, {two.x * 1.9f, 300});
+  EXPECT_FLOAT_EQ(two.x, paragraphs.Links().back().area.width) << "a full line before doesn't change that";
 
   style.shrinks = true;
   TextLayout small = fonts.Layout("word word word", style, {one.x * 1.5f, 60});
