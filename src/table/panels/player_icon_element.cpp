@@ -59,6 +59,7 @@ void PlayerIconElement::SetNilPoints(std::int32_t points) {
 void PlayerIconElement::Reset() {
   currentBid_ = targetBid_ = 0;
   hasBid_ = nilBroken_ = false;
+  nilTagCanvasGroup->alpha = 1;
   Refresh();
 }
 
@@ -93,6 +94,7 @@ base::Task<> PlayerIconElement::ShowTargetBidTooltip() {
   tooltipBidContainer->SetScale(tooltipStartScale);
   tooltipBidContainerCanvasGroup->alpha = 0;
   tooltipBidContainer->SetActive(true);
+  nilTagCanvasGroup->alpha = 0;  // the bubble says it already
   hapticManager_->Trigger("bid_bubble_animation");
   emojiAnimator_->PlayBidEmojiAnimation();
   ui::PlaySound(bidSound);
@@ -111,6 +113,7 @@ base::Task<> PlayerIconElement::HideTargetBidTooltip() {
   bubble->Sequence().Append(ScaleTo(*tooltipBidContainer, tooltipOvershootScale, part));
   bubble->Sequence().Append(ScaleTo(*tooltipBidContainer, tooltipStartScale, 2 * part).With(showEase));
   bubble->Sequence().Join(FadeTo(*tooltipBidContainerCanvasGroup, 0, 2 * part));
+  bubble->Sequence().Join(FadeTo(*nilTagCanvasGroup, 1, 2 * part));
   bubble->Sequence().Append(IfAlive(*this, [this] { tooltipBidContainer->SetActive(false); }));
   bubble->Sequence().AppendInterval(tooltipInterval);
   return Play(bubble);

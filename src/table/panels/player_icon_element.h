@@ -24,6 +24,7 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
   engine::Ref<engine::CanvasGroup> bidContainerCanvasGroup;
   // ---- Nil
   engine::Ref<engine::SceneObject> nilTag;
+  engine::Ref<engine::CanvasGroup> nilTagCanvasGroup;
   std::vector<engine::Ref<engine::Picture>> nilBackgrounds;
   engine::SpritePtr brokenNilBackground;
   engine::SpritePtr securedNilBackground;
@@ -88,10 +89,10 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
   std::shared_ptr<table::EmojiAnimator> emojiAnimator_;
 };
 BOOST_DESCRIBE_STRUCT(PlayerIconElement, (engine::Component),
-                      (bidText, bidTextRect, defaultBidContainer, bidContainerCanvasGroup, nilTag, nilBackgrounds,
-                       brokenNilBackground, securedNilBackground, nilBidTooltip, bustedNilBidTooltip, nilButton,
-                       tooltipBidContainer, tooltipBidContainerCanvasGroup, tooltipBidText, bidSound, animator,
-                       staticAvatar, avatarCarousel, avatarsButton, bidStartScale, tooltipStartScale,
+                      (bidText, bidTextRect, defaultBidContainer, bidContainerCanvasGroup, nilTag, nilTagCanvasGroup,
+                       nilBackgrounds, brokenNilBackground, securedNilBackground, nilBidTooltip, bustedNilBidTooltip,
+                       nilButton, tooltipBidContainer, tooltipBidContainerCanvasGroup, tooltipBidText, bidSound,
+                       animator, staticAvatar, avatarCarousel, avatarsButton, bidStartScale, tooltipStartScale,
                        tooltipOvershootScale, entryDuration, showTooltipDuration, hideTooltipDuration, tooltipInterval,
                        showEase))
 
