@@ -14,6 +14,13 @@ base::Task<> DefaultViewLogic::StartAuction(game::AuctionStartCommand, Token) {
   return seats_.ShowTeamBids();
 }
 
+// The popup has taken its preview back and closes before this is shown: the sum would fall and rise again.
+void DefaultViewLogic::OnCommand(const game::BidCommand& command) {
+  const auto& [seat, bid] = command.actionResult.contract;
+  if (seat == Players::SouthSeat && !config_.PlayerIsBot()) seats_.TeamBid(Players::ThisTeam).AnnounceBid(bid.Value());
+  Schedule(command);
+}
+
 base::Task<> DefaultViewLogic::Bid(game::BidCommand command, Token) {
   const auto& [seat, bid] = command.actionResult.contract;
   seats_.UpdatePlayerTargetBid(seat, bid.Value());

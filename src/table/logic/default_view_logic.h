@@ -73,7 +73,7 @@ class DefaultViewLogic
   void OnCommand(const game::ReplayRoundCommand& command) override { Schedule(command); }
   void OnCommand(const game::AuctionStartCommand& command) override { Schedule(command); }
   void OnCommand(const game::BidStartCommand& command) override { Schedule(command); }
-  void OnCommand(const game::BidCommand& command) override { Schedule(command); }
+  void OnCommand(const game::BidCommand& command) override;
   void OnCommand(const game::AuctionFinishCommand& command) override { Schedule(command); }
   void OnCommand(const game::TrickStartCommand& command) override { Schedule(command); }
   void OnCommand(const game::PlayStartCommand& command) override { Schedule(command); }

@@ -7,6 +7,12 @@ namespace table {
 
 void TeamBidElement::SetTargetBid(std::int32_t value) {
   targetBid_ = value;
+  announcedBid_ = 0;
+  Refresh();
+}
+
+void TeamBidElement::AnnounceBid(std::int32_t value) {
+  announcedBid_ = value;
   Refresh();
 }
 
@@ -26,7 +32,7 @@ void TeamBidElement::AddPenalty(std::int32_t penalty) {
 }
 
 void TeamBidElement::Reset() {
-  currentBid_ = targetBid_ = penalty_ = bidScore_ = 0;
+  currentBid_ = targetBid_ = announcedBid_ = penalty_ = bidScore_ = 0;
   Refresh();
 }
 
@@ -34,7 +40,7 @@ void TeamBidElement::Refresh() {
   const auto score = bidScore_ - penalty_;
   const bool isDecided = bidScore_ != 0;
   defaultBidText->SetText(base::FormatText("{0}/{1}", {currentBid_, targetBid_}));
-  onlyTargetBidText->SetText(std::to_string(targetBid_));
+  onlyTargetBidText->SetText(std::to_string(targetBid_ + announcedBid_));
   bidsTextContainer->SetActive(!isDecided);
   bidScoreTextContainer->SetActive(isDecided);
   if (isDecided) bidScoreText->SetText(SignedText(score));

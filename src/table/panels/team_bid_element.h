@@ -40,6 +40,8 @@ class TeamBidElement : public engine::Component {
 
   void SetTargetBid(std::int32_t value);
   void AddTargetBid(std::int32_t value) { SetTargetBid(targetBid_ + value); }
+  // Shown with the target already, until that is set.
+  void AnnounceBid(std::int32_t value);
   void AddCurrentBid(std::int32_t value);
   // None until the contract is decided.
   void SetBidScore(std::int32_t score);
@@ -61,6 +63,7 @@ class TeamBidElement : public engine::Component {
 
   std::int32_t currentBid_ = 0;
   std::int32_t targetBid_ = 0;
+  std::int32_t announcedBid_ = 0;
   std::int32_t penalty_ = 0;
   std::int32_t bidScore_ = 0;
   std::shared_ptr<AnimationManager> animationManager_;

@@ -142,6 +142,19 @@ TEST_F(GameScreenTest, LiftsTheTableOverTheBiddingPopupAndAsksBeforeANewGame) {
   }
 }
 
+TEST_F(GameScreenTest, CountsThePlayersBidWhileThePopupCloses) {
+  GameScene scene(GetEngine());
+  scene.Start(7);
+  StepUntil([&] { return scene.Top<BiddingPopup>() != nullptr; });
+  const auto& ourBid = scene.screen->Elements().leftTeamBid->onlyTargetBidText->text;
+  StepFor(0.5);
+  const auto chosen = ourBid;
+  const engine::Ref<BiddingPopup> popup(scene.Top<BiddingPopup>());
+  scene.Act();
+  ASSERT_TRUE(popup->IsClosing());
+  for (; popup; Step()) ASSERT_EQ(ourBid, chosen);
+}
+
 // ---- Told what to show
 
 class ToldTableTest : public GameScreenTest {
