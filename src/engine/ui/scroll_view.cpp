@@ -13,6 +13,7 @@ void Scrollbar::Show(float newValue, float newSize) {
   value = std::clamp(newValue, 0.f, 1.f);
   size = std::clamp(newSize, 0.05f, 1.f);
   if (!handle) return;
+  handle->SetActive(size < 0.999f);  // nothing to scroll
   auto rect = handle->RectInParent();
   const float from = value * (1 - size);
   (isVertical ? rect.anchorMin.y : rect.anchorMin.x) = from;
