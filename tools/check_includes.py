@@ -15,6 +15,7 @@ order = re.search(r"foreach\(name ([^)]+)\)", (source / "CMakeLists.txt").read_t
 # Rooms that know less than all that lies below them.
 knows_only = {
     "engine": {"base"},
+    "backend": {"base", "engine"},
     "sdk": {"base", "engine"},
     "foundation": {"base", "engine"},
     "game": {"base"},
