@@ -1,0 +1,26 @@
+#include "backend/server.h"
+
+#include "backend/services.h"
+
+namespace backend {
+
+Server::Server(backend::Options options) : options_(std::move(options)) { AddServices(*this); }
+
+Response Server::Answer(const Request& request) {
+  const std::lock_guard lock(mutex_);
+  const auto path = std::string_view(request.address).substr(0, request.address.find('?'));
+  const auto* service = Find(request.verb + " " + std::string(path));
+  return service ? (*service)(request) : Response{404};
+}
+
+const Server::Service* Server::Find(std::string_view place) const {
+  auto found = services_.find(place);
+  while (found == services_.end()) {
+    place = place.substr(0, place.find_last_of('/', place.size() - 2) + 1);
+    if (place.empty()) return nullptr;
+    found = services_.find(place);
+  }
+  return &found->second;
+}
+
+}  // namespace backend

@@ -1,0 +1,60 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "base/date_time.h"
+#include "base/json.h"
+
+namespace backend {
+
+// A request as it arrived, over a network or from the program itself.
+struct Request {
+  std::string verb = "GET";
+  std::string address;  // host and path: "cdn.velmor.invalid/events/first_trophy_race.json"
+  std::string body = {};
+  std::vector<std::pair<std::string, std::string>> headers = {};
+  base::DateTime now = {};  // the game's date
+};
+
+struct Response {
+  int status = 200;
+  std::string body = "{}";
+  std::string type = "application/json";
+
+  static Response Json(const base::Json& document, int status = 200) { return {status, base::WriteJson(document)}; }
+};
+
+// What the servers are told beside their requests.
+struct Options {
+  std::filesystem::path assets;  // the game's, some of which come from here
+};
+
+// Plays all servers below velmor.invalid. What they must know of the past they compute from the request.
+class Server {
+ public:
+  using Service = std::function<Response(const Request& request)>;
+
+  explicit Server(Options options = {});
+
+  // From any thread, one at a time. 404 for what nobody serves.
+  Response Answer(const Request& request);
+
+  // "POST velmor.invalid/api/v4/init". A place that ends with "/" stands for all that lies below it.
+  void Serve(std::string place, Service service) { services_[std::move(place)] = std::move(service); }
+  const backend::Options& Options() const { return options_; }
+
+ private:
+  const Service* Find(std::string_view place) const;
+
+  backend::Options options_;
+  std::map<std::string, Service, std::less<>> services_;
+  std::mutex mutex_;
+};
+
+}  // namespace backend

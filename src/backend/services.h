@@ -1,0 +1,12 @@
+#pragma once
+
+namespace backend {
+
+class Server;
+
+// One for each file of that name: it tells the server which requests it answers.
+void AddTimedEvents(Server& server);
+
+void AddServices(Server& server);
+
+}  // namespace backend
