@@ -11,7 +11,7 @@ class JsonWriter;
 class JsonReader;
 
 // A type with a JSON form of its own specialises this beside its declaration. It is never asked to read a null:
-// that makes the value T{} if nullptr converts to T, and else leaves it alone.
+// that makes the value T{} if nullptr converts to T, and else leaves it alone. A member `readsNull` changes that.
 //
 //   template <> struct JsonForm<Colour> {
 //     static void Write(const Colour& colour, Json& json, const JsonWriter& writer);

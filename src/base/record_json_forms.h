@@ -42,6 +42,8 @@ concept IsList = !IsPlain<T> && !IsMap<T> && requires(T list) {
 // Null is a value of its own for such a type; all others keep what they have.
 template <class T>
 concept CanBeNull = IsMaybe<T> || (std::convertible_to<std::nullptr_t, T> && !std::same_as<T, std::string>);
+template <class T>
+concept ReadsNull = requires { JsonForm<T>::readsNull; };
 
 // Json is not complete here.
 void MakeList(Json& json, std::size_t size);
@@ -258,7 +260,7 @@ struct JsonForm<T> {
 template <class T>
 bool JsonReader::Read(T& value, const Json& json) {
   const int before = failures_;
-  if (forms::IsNull(json)) {
+  if (forms::IsNull(json) && !forms::ReadsNull<T>) {
     if constexpr (forms::CanBeNull<T>) value = T{};
   } else if (part_ && part_->depth_ > deepest_) {
     Fail("nested too deeply");
