@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "analytics/bytes.h"
 #include "base/context.h"
 
 namespace analytics {
@@ -16,59 +17,6 @@ namespace ipc = boost::interprocess;
 constexpr char version = 1;
 
 void Report(std::string_view where) { base::Context::Current().Log().Exception(std::current_exception(), where); }
-
-// Numbers are little-endian in the file.
-std::string Bytes(int32_t number) {
-  const auto bits = static_cast<uint32_t>(number);
-  std::string bytes;
-  for (int shift = 0; shift < 32; shift += 8) bytes += static_cast<char>(bits >> shift);
-  return bytes;
-}
-
-std::string Bytes(const std::string& text) {
-  std::string bytes;
-  std::size_t length = text.size();
-  for (; length >= 0x80; length >>= 7) bytes += static_cast<char>(length | 0x80);
-  bytes += static_cast<char>(length);
-  return bytes + text;
-}
-
-// Takes values from the front of a file that may hold anything.
-class Reader {
- public:
-  explicit Reader(std::string_view file) : rest_(file) {}
-
-  std::string_view Take(std::size_t length) {
-    if (length > rest_.size()) throw std::runtime_error("the event counts end too early");
-    const std::string_view taken = rest_.substr(0, length);
-    rest_.remove_prefix(length);
-    return taken;
-  }
-
-  uint8_t Byte() { return static_cast<uint8_t>(Take(1)[0]); }
-
-  int32_t Number() {
-    uint32_t bits = 0;
-    for (int shift = 0; shift < 32; shift += 8) bits |= uint32_t{Byte()} << shift;
-    return static_cast<int32_t>(bits);
-  }
-
-  std::string Text() {
-    std::size_t length = 0;
-    uint8_t part = 0x80;
-    for (int shift = 0; (part & 0x80) != 0; shift += 7) {
-      if (shift > 28) throw std::runtime_error("a name in the event counts is too long");
-      part = Byte();
-      length |= std::size_t{part & 0x7fu} << shift;
-    }
-    return std::string(Take(length));
-  }
-
-  std::size_t Left() const { return rest_.size(); }
-
- private:
-  std::string_view rest_;
-};
 
 }  // namespace
 
@@ -136,10 +84,10 @@ void EventCounter::ReadOrStartAfresh() {
 }
 
 void EventCounter::Parse(std::string_view content) {
-  Reader reader(content);
+  ByteReader reader(content);
   if (reader.Byte() != version) throw std::runtime_error("unknown version of the event counts");
   const bool countsNewNames = reader.Byte() != 0;
-  const int32_t count = reader.Number();
+  const int32_t count = reader.Number<int32_t>();
   // Each name takes five bytes at least, its length and its count.
   if (count < 0 || static_cast<std::size_t>(count) > reader.Left() / 5) {
     throw std::runtime_error("impossible number of event counts");
@@ -147,12 +95,12 @@ void EventCounter::Parse(std::string_view content) {
   std::vector<std::string> names;
   std::map<std::string, std::size_t, std::less<>> indexOf;
   for (int32_t i = 0; i < count; ++i) {
-    names.push_back(reader.Text());
+    names.emplace_back(reader.Text());
     if (!indexOf.try_emplace(names.back(), i).second) throw std::runtime_error("an event is counted twice");
   }
   const std::size_t countsOffset = content.size() - reader.Left();
   std::vector<int32_t> counts;
-  for (int32_t i = 0; i < count; ++i) counts.push_back(reader.Number());
+  for (int32_t i = 0; i < count; ++i) counts.push_back(reader.Number<int32_t>());
 
   countsNewNames_ = countsNewNames;
   names_ = std::move(names);
