@@ -1,0 +1,124 @@
+#include "liveops/events/event_service.h"
+
+#include "base/context.h"
+#include "base/waits.h"
+#include "engine/i_web.h"
+#include "foundation/data/data_source_overrides.h"
+#include "liveops/events/event_scheduler_constants.h"
+
+namespace liveops::events {
+
+namespace {
+
+constexpr double secondsBeforeNextTry = 10;
+
+// The model of one event, a file that some server has.
+class EventHttpDataSource final : public foundation::IAsyncDataSource<EventModel> {
+ public:
+  using Result = foundation::ActionResult<EventModel>;
+
+  explicit EventHttpDataSource(std::string cdnUrl) : cdnUrl_(std::move(cdnUrl)) {}
+
+  base::Event<const EventModel&>& Updated() override { return updated_; }
+  Result Load() override { return result_; }
+
+  base::Task<Result> LoadAsync() override {
+    constexpr double longestWait = 30;  // all other events wait for this one
+    constexpr std::int64_t mostBytes = 1 << 20;
+    auto& web = base::Context::Current().Get<engine::IWeb>();
+    const auto response = co_await web.Send({.url = cdnUrl_, .timeout = longestWait, .maxBytes = mostBytes}).response;
+    result_ = ResultOf(response);
+    if (!result_.IsError()) updated_(result_.result);
+    co_return result_;
+  }
+
+ private:
+  static Result ResultOf(const engine::WebResponse& response) {
+    if (response.result != engine::WebResult::Success) return {{}, foundation::ErrorCode::NetworkError};
+    try {
+      const auto model = foundation::JsonSerializer::FromText<std::optional<EventModel>>(response.Text());
+      if (model) return {*model};
+    } catch (const foundation::JsonError&) {
+    }
+    return {{}, foundation::ErrorCode::JsonDeserializationError};
+  }
+
+  std::string cdnUrl_;
+  Result result_{{}, foundation::ErrorCode::DataSourceEmpty};
+  base::Event<const EventModel&> updated_;
+};
+
+}  // namespace
+
+EventService::EventService(Ordell& ordell, foundation::ITickableService& tickableService, IEventRepository& repository,
+                           EventValidator& validator, ICompletedEventRepository& completedEvents,
+                           foundation::ILoggerFactory& loggerFactory)
+    : ordell_(ordell),
+      repository_(repository),
+      validator_(validator),
+      completedEvents_(completedEvents),
+      logger_(GetEventSchedulerLogger<EventService>(loggerFactory)),
+      secondElapsed_(tickableService.SecondElapsed().Subscribe([this] {
+        if (IsAlive()) validator_.ValidateTimeBoundaries();
+      })) {}
+
+base::Task<> EventService::Initialize() {
+  auto answer = co_await AskForEvents();
+  while (answer.IsEmpty()) {
+    co_await base::DelayRealtime(secondsBeforeNextTry);
+    if (!IsAlive()) co_return;
+    answer = co_await AskForEvents();
+  }
+  auto serverEvents = std::move(answer.events).value_or(std::vector<EventModel>());
+  if (answer.onboardingEvents)
+    for (auto& event : co_await LoadOnboardingEvents(*answer.onboardingEvents))
+      serverEvents.push_back(std::move(event));
+  if (IsAlive()) Store(serverEvents);
+}
+
+base::Task<> EventService::Reinitialize() {
+  co_await ordell_.InitDataSource().LoadAsync();
+  if (IsAlive()) co_await Initialize();
+}
+
+// The answer that came at the start is good enough, if it has come and says anything.
+base::Task<LoadEventsResponse> EventService::AskForEvents() const {
+  const auto first = ordell_.InitDataSource().Load();
+  if (!first.IsError() && !first.result.IsEmpty()) co_return first.result;
+  co_return (co_await ordell_.EventsDataSource().LoadAsync()).result;
+}
+
+// All at the same time; what can't be loaded is left out.
+base::Task<std::vector<EventModel>> EventService::LoadOnboardingEvents(
+    std::vector<OnboardingEventModel> onboardingEvents) const {
+  std::vector<base::Task<foundation::ActionResult<EventModel>>> requests;
+  for (const auto& event : onboardingEvents) requests.push_back(LoadEventModelFromCdn(event.configurationCdn));
+  std::vector<EventModel> models;
+  for (const auto& request : requests) {
+    const auto loaded = co_await request;
+    if (!loaded.IsError()) models.push_back(loaded.result);
+  }
+  co_return models;
+}
+
+base::Task<foundation::ActionResult<EventModel>> EventService::LoadEventModelFromCdn(std::string cdnLink) const {
+  foundation::OverridableDataSourceDecorator<EventModel> source(std::make_shared<EventHttpDataSource>(cdnLink));
+  const auto loaded = co_await source.LoadAsync();
+  if (auto* log = logger_.Error(); log && loaded.IsError())
+    log->Log("Failed to load event from CDN: " + cdnLink + ". Error code: " + std::to_string(loaded.errorCode) + ".");
+  co_return loaded;
+}
+
+void EventService::Store(const std::vector<EventModel>& serverEvents) {
+  for (const auto& model : serverEvents)
+    if (!completedEvents_.IsCompleted(model.eventId)) repository_.Add(std::make_shared<Event>(model));
+  validator_.ValidateEventsData();
+  initialized_();
+  validator_.ValidateStaleEvents(serverEvents);
+  validator_.ValidateTimeBoundaries();
+  validator_.ValidateUnjoinedEvents();
+  if (auto* log = logger_.Verbose())
+    log->Log("Initialized event scheduler with " + std::to_string(repository_.All().size()) + " events.");
+}
+
+}  // namespace liveops::events
