@@ -1,9 +1,14 @@
 #pragma once
 #include <boost/describe/enum.hpp>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "base/event.h"
+#include "ads/known/i_ad_info.h"
+#include "ads/known/i_safe_event.h"
+#include "base/record.h"
 #include "base/task.h"
 
 namespace ads {
@@ -14,12 +19,25 @@ BOOST_DESCRIBE_ENUM(BannerType, Banner, BigBanner)
 
 enum class BannerPosition { Top = 1, Bottom = 2 };
 BOOST_DESCRIBE_ENUM(BannerPosition, Top, Bottom)
+inline base::EnumTexts TextsOf(BannerPosition) { return {{{"Top", "top"}, {"Bottom", "bottom"}}}; }
 
 // What came of the wish to show an ad.
 struct AdShowResult {
   bool wasShown = false;
   // Ends with the ad: true when a reward was earned, or simply when it was shown. False at once without an ad.
   base::Task<bool> task = base::Task<bool>::FromResult(false);
+  std::optional<ads::AdInfo> adInfo{};
+  // Two in the end, when another ad follows the first at once.
+  std::shared_ptr<const std::vector<ads::AdInfo>> ads{};
+};
+
+struct AdWillBeShownEventArgs {
+  std::string placement;
+};
+
+struct AdWasShownEventArgs {
+  std::string placement;  // empty for a banner
+  std::vector<AdInfo> ads;
 };
 
 // All that the game needs of advertising.
@@ -34,6 +52,9 @@ class IAdManager {
   virtual bool HasCachedRewardedVideo() const = 0;
   // A full-screen ad is running.
   virtual bool AdInProgress() const = 0;
+  // Around every full-screen ad, or both of a pair.
+  SafeEvent<const AdWillBeShownEventArgs&> adWillBeShown;
+  SafeEvent<const AdWasShownEventArgs&> adWasShown;
   // From now on the time since the start counts for the banner again.
   virtual void OnRoundStart() = 0;
 

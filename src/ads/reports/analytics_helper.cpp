@@ -1,0 +1,41 @@
+#include "ads/reports/analytics_helper.h"
+
+#include <utility>
+
+#include "analytics/i_event_names.h"
+
+namespace ads {
+
+void SendAdEvent(analytics::IAnalytics& analytics, const std::string& eventName, Payload payload) {
+  using namespace analytics::EventCategories;
+  analytics.SendEvent({.name = eventName, .categories = {Global, Ads, MemoryInfo}, .payload = std::move(payload)});
+}
+
+void Merge(Payload& to, const Payload& from) {
+  for (const auto& [key, value] : from) to.Set(key, value);
+}
+
+void SetAdInfoAnalyticsPayload(Payload& payload, const AdInfo& adInfo) {
+  payload.Set("adunit", adInfo.adUnitId);
+  payload.Set("network", adInfo.networkName);
+  payload.Set("creative_id", adInfo.creativeId);
+  payload.Set("revenue", base::Decimal::FromDouble(adInfo.revenue));
+  if (!adInfo.auctionId.empty()) payload.Set("auction_id", adInfo.auctionId);
+}
+
+void SetAdUnitAnalyticsPayload(Payload& payload, const IAdUnit& unit) {
+  payload.Set("ad_type", analyticsTypes[unit.Type()]);
+  payload.Set("cpm_floor", unit.CpmFloor());
+  payload.Set("adunit_tag", unit.Tag());
+  payload.Set("mediation", unit.Mediation());
+  payload.Set("ranking_revenue", unit.RankingRevenue());
+  payload.Set("ad_slot_id", unit.AdSlotId());
+  SetAdInfoAnalyticsPayload(payload, unit.AdInfo());
+}
+
+void AnalyticsHelper::LogEvent(const std::string& eventName, Payload payload) {
+  payload.Add("mediation", mediation_);
+  SendAdEvent(analytics_, eventName, std::move(payload));
+}
+
+}  // namespace ads

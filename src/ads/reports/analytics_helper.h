@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+
+#include "ads/known/i_ad_info.h"
+#include "ads/known/i_ad_unit.h"
+#include "analytics/i_analytics.h"
+
+namespace ads {
+
+// What an event tells; a name that is set again keeps its place.
+using Payload = analytics::EventValues;
+
+// Sends an event of advertising as it is.
+void SendAdEvent(analytics::IAnalytics& analytics, const std::string& eventName, Payload payload = {});
+
+// Writes all of `from` into `to`.
+void Merge(Payload& to, const Payload& from);
+void SetAdInfoAnalyticsPayload(Payload& payload, const AdInfo& adInfo);
+// The unit and the ad that it holds.
+void SetAdUnitAnalyticsPayload(Payload& payload, const IAdUnit& unit);
+
+// Sends events that tell who brings the ads.
+class AnalyticsHelper {
+ public:
+  explicit AnalyticsHelper(analytics::IAnalytics& analytics) : analytics_(analytics) {}
+
+  // The main provider's name, for events that don't name one. Empty until there is one.
+  void SetMediation(std::string mediation) { mediation_ = std::move(mediation); }
+  void LogEvent(const std::string& eventName, Payload payload = {});
+
+ private:
+  analytics::IAnalytics& analytics_;
+  std::string mediation_;
+};
+
+}  // namespace ads
