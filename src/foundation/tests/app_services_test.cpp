@@ -13,6 +13,7 @@
 #include "foundation/app/system_date_time_provider.h"
 #include "foundation/i_validatable.h"
 #include "foundation/logger_factory.h"
+#include "foundation/testing/context_dates.h"
 #include "foundation/testing/fake_app_info_provider.h"
 #include "foundation/testing/fake_lifecycle_events.h"
 #include "foundation/testing/memory_data_source.h"
@@ -260,10 +261,6 @@ TEST_F(AppInfoTest, CanMoveTheDate) {
 
 class SessionTest : public base::testing::ContextTest {
  protected:
-  struct DeviceDate : IDateTimeProvider {
-    DateTime UtcNow() const override { return base::Context::Current().Clock().UtcNow(); }
-  };
-
   std::unique_ptr<SessionService> Start() {
     auto service = std::make_unique<SessionService>(source_, date_, lifecycle_, analytics_);
     service->SessionStarted().SubscribeForever([this] { seen_ += "started "; });
@@ -287,7 +284,7 @@ class SessionTest : public base::testing::ContextTest {
 
   testing::PersistentFolder folder_;
   BackgroundDataSource<SessionInfoData> source_{SessionConstants::SessionInfoDataPath};
-  DeviceDate date_;
+  testing::ContextDates date_;
   testing::FakeLifecycleEvents lifecycle_;
   analytics::testing::RecordingAnalytics analytics_;
   std::string seen_;

@@ -5,6 +5,7 @@
 
 #include "analytics/testing/recording_analytics.h"
 #include "base/context.h"
+#include "foundation/testing/context_dates.h"
 #include "foundation/testing/memory_data_source.h"
 #include "game/app/headless_app.h"
 #include "meta/game_features.h"
@@ -59,9 +60,7 @@ struct SilentLogger : foundation::ILogger {
   foundation::ILogHandler* Verbose() override { return nullptr; }
 };
 
-struct ContextDates : foundation::IDateTimeProvider {
-  base::DateTime UtcNow() const override { return base::Context::Current().Clock().UtcNow(); }
-};
+using foundation::testing::ContextDates;
 
 // A player with all that this room keeps for one, and an app without a screen to play in. Another one over the same
 // texts is the same player after a restart.
