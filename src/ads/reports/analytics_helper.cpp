@@ -1,8 +1,7 @@
 #include "ads/reports/analytics_helper.h"
 
-#include <utility>
-
 #include "analytics/i_event_names.h"
+#include "base/json.h"
 
 namespace ads {
 
@@ -31,6 +30,20 @@ void SetAdUnitAnalyticsPayload(Payload& payload, const IAdUnit& unit) {
   payload.Set("ranking_revenue", unit.RankingRevenue());
   payload.Set("ad_slot_id", unit.AdSlotId());
   SetAdInfoAnalyticsPayload(payload, unit.AdInfo());
+}
+
+Payload GetPayloadForAdCachedEvent(const IAdUnit& shown, const std::vector<const IAdUnit*>& cached,
+                                   std::int32_t showCount) {
+  auto units = base::Json::array();
+  for (const auto* unit : cached) {
+    const auto& ad = unit->AdInfo();
+    units.push_back({{"adunit", ad.adUnitId},
+                     {"ad_slot_id", unit->AdSlotId()},
+                     {"network", ad.networkName},
+                     {"revenue", base::ToJson(base::Decimal::FromDouble(ad.revenue))},
+                     {"ranking_revenue", unit->RankingRevenue()}});
+  }
+  return {{"count", showCount}, {"funnel_id", shown.FunnelId()}, {"cached_adunits", units}};
 }
 
 void AnalyticsHelper::LogEvent(const std::string& eventName, Payload payload) {

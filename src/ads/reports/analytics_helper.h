@@ -1,5 +1,8 @@
 #pragma once
+#include <cstdint>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "ads/known/i_ad_info.h"
 #include "ads/known/i_ad_unit.h"
@@ -18,6 +21,9 @@ void Merge(Payload& to, const Payload& from);
 void SetAdInfoAnalyticsPayload(Payload& payload, const AdInfo& adInfo);
 // The unit and the ad that it holds.
 void SetAdUnitAnalyticsPayload(Payload& payload, const IAdUnit& unit);
+// What stood ready when an ad was shown: all units that held one, in the order of the choice.
+Payload GetPayloadForAdCachedEvent(const IAdUnit& shown, const std::vector<const IAdUnit*>& cached,
+                                   std::int32_t showCount);
 
 // Sends events that tell who brings the ads.
 class AnalyticsHelper {

@@ -129,6 +129,17 @@ TEST_F(ReportsTest, AnEventTellsWhoBringsTheAds) {
   EXPECT_THAT(analytics_.events.back().categories, ElementsAre("Global", "Ads", "MemoryInfo"));
 }
 
+TEST_F(ReportsTest, AShowTellsWhatElseStoodReady) {
+  testing::FakeAdUnit best, next;
+  next.adInfo.adUnitId = "next";
+  AnalyticsHelper(analytics_).LogEvent("Ad_Cached_Interstitial", GetPayloadForAdCachedEvent(best, {&best, &next}, 3));
+  EXPECT_EQ(analytics_.Texts().back(),
+            "Ad_Cached_Interstitial {} {count: 3, funnel_id: 1, cached_adunits: "
+            R"([{"adunit":"unit","ad_slot_id":"slot","network":"Lamplight","revenue":0.0042,"ranking_revenue":0.0042},)"
+            R"({"adunit":"next","ad_slot_id":"slot","network":"Lamplight","revenue":0.0042,"ranking_revenue":0.0042}])"
+            ", mediation: }");
+}
+
 TEST_F(ReportsTest, SomeCountsOutliveTheProgram) {
   AdStats before(preferences_);
   EXPECT_EQ(before.NextFunnelId(), 1);
