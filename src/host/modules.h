@@ -21,7 +21,7 @@ struct SceneParts {
 // All that the app is composed of. The modules are made in this order, each from those above it, and started in the
 // same order. Those in `waiting` do nothing yet.
 struct Modules : Composition {
-  explicit Modules(SceneParts itsScene) : scene(std::move(itsScene)) {}
+  explicit Modules(SceneParts itsScene);
 
   SceneParts scene;
 
