@@ -5,7 +5,9 @@
 #include "base/json.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/movement/movement.h"
+#include "engine/palette.h"
 #include "engine/register_components.h"
+#include "engine/storage/files.h"
 #include "engine/ui/interface.h"
 
 namespace engine {
@@ -19,6 +21,7 @@ Engine::Engine(EngineOptions options)
       ownDisplay_(options.display ? std::move(options.display) : std::make_unique<RecordingDisplay>()),
       display_(ownDisplay_.get()),
       movement_(std::make_unique<engine::Movement>(assets_ / "clips")) {
+  context_.Set(std::make_shared<Palette>(ReadJson<decltype(Palette::colors)>(assets_ / "settings/colors.json")));
   RegisterComponents(types_);
   AddStep(Stage::Movement, [this] { movement_->Step(); });
   FitScreen();

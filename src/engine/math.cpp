@@ -3,9 +3,35 @@
 #include <charconv>
 #include <limits>
 
+#include "base/context.h"
+#include "engine/palette.h"
+
 namespace engine {
 
+namespace {
+
+// "cream", "cream 60%"
+std::optional<Color> NamedColor(std::string_view text) {
+  const auto* palette = base::Context::Exists() ? base::Context::Current().Find<Palette>() : nullptr;
+  if (!palette) return std::nullopt;
+  int percent = 100;
+  if (text.ends_with('%')) {
+    const auto space = text.rfind(' ');
+    if (space == text.npos) return std::nullopt;
+    const char* last = &text.back();
+    const auto [end, error] = std::from_chars(text.data() + space + 1, last, percent);
+    if (error != std::errc() || end != last) return std::nullopt;
+    text = text.substr(0, space);
+  }
+  const auto color = palette->colors.find(text);
+  if (color == palette->colors.end()) return std::nullopt;
+  return color->second.WithAlpha(color->second.a * float(percent) / 100);
+}
+
+}  // namespace
+
 std::optional<Color> ColorFromText(std::string_view text) {
+  if (const auto named = NamedColor(text)) return named;
   if (text.starts_with('#')) text.remove_prefix(1);
   std::string digits(text);
   if (digits.size() == 3) digits = {text[0], text[0], text[1], text[1], text[2], text[2]};

@@ -150,7 +150,7 @@ inline constexpr Color white{}, black{0, 0, 0, 1}, transparent{1, 1, 1, 0};
 constexpr Color Lerp(Color from, Color to, float t) {
   return {Lerp(from.r, to.r, t), Lerp(from.g, to.g, t), Lerp(from.b, to.b, t), Lerp(from.a, to.a, t)};
 }
-// "#RGB", "#RRGGBB" and "#RRGGBBAA", with or without the sign.
+// "gold" and "gold 60%" (see palette.h), "#RGB", "#RRGGBB" and "#RRGGBBAA", with or without the sign.
 std::optional<Color> ColorFromText(std::string_view text);
 std::string ToText(Color color);
 

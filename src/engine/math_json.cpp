@@ -48,7 +48,7 @@ void JsonForm<engine::Color>::Write(const engine::Color& color, Json& json, cons
 void JsonForm<engine::Color>::Read(engine::Color& color, const Json& json, JsonReader& reader) {
   if (!json.is_string()) return reader.FailExpecting("a colour", json);
   const auto read = engine::ColorFromText(json.get<std::string>());
-  read ? void(color = *read) : reader.Fail("expected a colour like #F4B740");
+  read ? void(color = *read) : reader.Fail("expected a colour like \"gold\", \"gold 60%\" or \"#F4B740\"");
 }
 
 }  // namespace base

@@ -1,6 +1,8 @@
-#include "engine/math.h"
+#include "engine/palette.h"
 
 #include <gtest/gtest.h>
+
+#include "base/context.h"
 
 namespace engine {
 namespace {
@@ -57,6 +59,18 @@ TEST(Math, ColoursReadAndWriteHexText) {
   for (const char* wrong : {"", "#12", "#12345g", "#1234567", "-12345"}) EXPECT_EQ(std::nullopt, ColorFromText(wrong));
   EXPECT_EQ("#F4B740", ToText(Color::Hex(0xF4B740)));
   EXPECT_EQ("#FFFFFF00", ToText(transparent));
+}
+
+TEST(Math, ColoursHaveNames) {
+  EXPECT_EQ(std::nullopt, ColorFromText("ink soft"));
+  base::Context context;
+  const Color ink = Color::Hex(0x57666C), bad = Color::Hex(0xD1434A);
+  context.Set(std::make_shared<Palette>(Palette{{{"ink soft", ink}, {"bad", bad}}}));
+  EXPECT_EQ(ink, ColorFromText("ink soft"));
+  EXPECT_EQ(ink.WithAlpha(0.6f), ColorFromText("ink soft 60%"));
+  EXPECT_EQ(bad, ColorFromText("bad")) << "also hex digits";
+  for (const char* wrong : {"ink", "ink soft ", "ink soft 6", "ink soft %", "ink soft x%", "60%", "%"})
+    EXPECT_EQ(std::nullopt, ColorFromText(wrong)) << wrong;
 }
 
 }  // namespace
