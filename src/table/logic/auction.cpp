@@ -64,6 +64,7 @@ BiddingPopupIntent DefaultViewLogic::MakeBiddingIntent(const game::BidStartComma
       .analytics = &intent_->analytics,
       .teamBidHighlight = elements_.teamBidHighlight,
       .hapticManager = &intent_->hapticManager,
+      .nilPoints = game::ScoreDefaults::NilBonus(config_.ScoreTarget()),
       .avatars = config_.AvatarsEnabled() ? intent_->avatarsCustomisationManager : nullptr,
   };
 }

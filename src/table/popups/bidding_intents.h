@@ -25,6 +25,7 @@ struct BiddingPopupIntent {
   analytics::IAnalytics* analytics = nullptr;
   engine::Ref<ui::Highlightable> teamBidHighlight{};
   device::IHapticFeedbackManager* hapticManager = nullptr;
+  std::int32_t nilPoints = 0;               // won or lost
   const meta::IAvatars* avatars = nullptr;  // for the small faces beside the numbers; null: without them
 };
 

@@ -8,6 +8,7 @@
 #include "game/vocabulary.h"
 #include "table/panels/signed_text.h"
 #include "ui/animation.h"
+#include "ui/widgets/labels.h"
 
 namespace table {
 
@@ -68,6 +69,7 @@ void BiddingPopup::SetBid(std::int32_t newBid) {
   PlayerController().Send<game::SelectBidAction>(game::SelectBidInput{newBid});
   chosenBid_ = newBid;
   ShowSum();
+  ExplainBid();
   if (!told_.showTutorial) return;
   applyButton->SetInteractive(true);
   if (newBid == told_.selectedBid.Value()) button.StopPulseHightlight();
@@ -84,6 +86,12 @@ void BiddingPopup::ShowSum() {
     face->Object().Parent()->SetActive(hasFaces);
     if (hasFaces) face->sprite = art.Get(told_.avatars->GetAvatarIcon(seat));
   }
+}
+
+// No trick counts where none may be taken.
+void BiddingPopup::ExplainBid() {
+  ui::SetLabel(*infoText, chosenBid_ == 0 ? "nil.tooltip" : "bid.info");
+  ui::SetLabelParameter(*infoText, "POINTS", std::to_string(told_.nilPoints));
 }
 
 void BiddingPopup::OnPlayButtonPressed() {
@@ -134,6 +142,8 @@ void BiddingPopup::OnCommand(const game::ChangeHandCommand&) {
     bid->SetChecked(false);
     bid->SetHint(false);
   }
+  chosenBid_ = -1;
+  ShowSum();
   if (told_.showTutorial) StopHighlights();
 }
 

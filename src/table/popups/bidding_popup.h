@@ -22,7 +22,8 @@ class BiddingPopup : public ui::UIScreen<BiddingPopupIntent>,
   engine::Ref<ui::AdButton> bidHintButton;
   engine::Ref<ui::Highlightable> applyButtonHighlightable;
   engine::Ref<ui::TooltipController> tooltipController;
-  float tooltipOpenDelay = 0.5f;  // seconds
+  float tooltipOpenDelay = 0.5f;       // seconds
+  engine::Ref<engine::Text> infoText;  // what the chosen bid is worth
   // What partner and player bid together: shown once the partner has bid.
   engine::Ref<engine::SceneObject> sum;
   engine::Ref<engine::Text> partnerBidText;
@@ -55,6 +56,7 @@ class BiddingPopup : public ui::UIScreen<BiddingPopupIntent>,
   void SetUpTutorial();
   void SetUpHint();
   void ShowSum();
+  void ExplainBid();
   void StopHighlights();
   base::Task<> RequestHint();
   base::Task<> OpenTutorialTooltip();
@@ -66,7 +68,7 @@ class BiddingPopup : public ui::UIScreen<BiddingPopupIntent>,
 };
 BOOST_DESCRIBE_STRUCT(BiddingPopup, (ui::UIScreen<BiddingPopupIntent>),
                       (bids, applyButton, bidHintButton, applyButtonHighlightable, tooltipController, tooltipOpenDelay,
-                       sum, partnerBidText, playerBidText, teamBidText, partnerFace, playerFace))
+                       infoText, sum, partnerBidText, playerBidText, teamBidText, partnerFace, playerFace))
 
 // Offers a bid of zero before the player has seen the cards. The result is true for who dares.
 class BlindNilPopup : public ui::UIScreen<BlindNilPopupIntent> {

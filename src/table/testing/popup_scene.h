@@ -101,6 +101,7 @@ class PopupScene {
                 meta::ItemTypes::BidHint, inventory, game::IPowerUpConfig{.enabled = true, .rewardedEnabled = true}),
             .analytics = &analytics,
             .hapticManager = &haptics,
+            .nilPoints = 50,
             .avatars = &avatars};
   }
   RoundDetailsPopupIntent Details() {

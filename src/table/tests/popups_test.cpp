@@ -81,6 +81,15 @@ TEST_F(TablePopupsTest, ABidIsChosenSeenAndPlaced) {
   EXPECT_EQ(Navigation().Stack().size(), 1u);
 }
 
+TEST_F(TablePopupsTest, TheInfoTellsWhatTheChosenBidIsWorth) {
+  auto popup = Open<BiddingPopup>(scene_->Bidding());
+  EXPECT_THAT(popup->infoText->text, HasSubstr("Each counts 10 points"));
+  TapOnChild(*popup, "Panel/Bid0");
+  EXPECT_EQ(popup->infoText->text, "No trick: +50,\nany trick: −50");
+  TapOnChild(*popup, "Panel/Bid1");
+  EXPECT_THAT(popup->infoText->text, HasSubstr("Each counts 10 points"));
+}
+
 TEST_F(TablePopupsTest, NothingIsBidBeforeAChoice) {
   auto intent = scene_->Bidding();
   intent.selectedBid = Bid(-1);
@@ -95,11 +104,13 @@ TEST_F(TablePopupsTest, NewCardsBeginTheBiddingAnew) {
   EXPECT_TRUE(popup->bids[6]->Hint());
   popup->OnCommand(game::ChangeHandCommand{});
   StepFor(0.2);
+  EXPECT_FALSE(popup->sum->IsActive());
   TapOnChild(*popup, "Panel/Apply");
   EXPECT_THAT(scene_->bids->sent, IsEmpty());
   auto intent = scene_->Bidding();
   intent.selectedBid = Bid(1);
   popup->ChangeHandModeFinished(intent);
+  EXPECT_TRUE(popup->sum->IsActive());
   EXPECT_FALSE(popup->bids[6]->Hint());
   scene_->selectedBids->sent.clear();
   int told = 0;
