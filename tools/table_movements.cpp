@@ -57,7 +57,7 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
   film.Step(0.034);
   if (!scene.plays->sent.empty()) Detach(table.PlayCard(0, scene.plays->sent.back(), false, false));
   film.Shoot("drop", 0.034);
-  Detach(table.DisablePlayingCardsHighlight());
+  Detach(table.DisablePlayingCardsHighlight(0));
   Detach(table.TakeWonCards({2, Card::KingOfHearts()}, false));
   film.Shoot("take", 0.05);
   Detach(table.TramUsed({}));

@@ -19,6 +19,7 @@ class CardInputHandler {
   // A press that is under way stays as it is until input is enabled again.
   void DisableInput() { inputDisabled_ = true; }
   void EnableInput() { inputDisabled_ = false; }
+  bool IsInputEnabled() const { return !inputDisabled_; }
   // A card that has gone was never pressed.
   bool DragIsActive() const { return clickedCard_ && !clickedCard_->Object().IsBeingDestroyed(); }
 

@@ -291,8 +291,10 @@ base::Task<> GameView::EnablePlayingCardHighlight(game::Card card) {
   return Play(std::make_shared<CardShadowEnableAnimation>(others, configs_.shadowAnimation));
 }
 
-base::Task<> GameView::DisablePlayingCardsHighlight() {
-  return Play(std::make_shared<CardShadowDisableAnimation>(playingNowCards_, configs_.shadowAnimation));
+base::Task<> GameView::DisablePlayingCardsHighlight(double seconds) {
+  const auto& fade = configs_.shadowAnimation;
+  const double delay = std::max(0., seconds - fade.duration);
+  return Play(std::make_shared<CardShadowDisableAnimation>(playingNowCards_, fade, delay));
 }
 
 base::Task<> GameView::PlaySpadeAnimation(game::Card card) {
@@ -360,8 +362,7 @@ void GameView::CardPressed(CardView& card) {
 
 // The turn may have ended while the card was held.
 void GameView::CardDropped(CardView& card) {
-  KillGlowAnimations();
-  dragGlowHideAnimation_ = FadeGlow(0);
+  HideGlow();
   const auto way = card.Object().WorldPosition() - playingAreas[south]->Object().WorldPosition();
   const bool isPlayed = Contains(allowedCards_, card) && Length(way.XY()) <= dragMagnetRadius;
   SetGlowTimer(!isPlayed);
@@ -372,7 +373,7 @@ void GameView::CardDropped(CardView& card) {
 void GameView::CardClicked(CardView& card) {
   KillGlowAnimations();
   if (Contains(allowedCards_, card)) {
-    dragGlowHideAnimation_ = FadeGlow(0);
+    HideGlow();
     SendPlayedCard(card);
   } else {
     SetGlowTimer(true);
@@ -406,9 +407,9 @@ void GameView::ShowCardBlockTooltip(const CardView& card) {
 // ---- The light over the place for the player's card
 
 void GameView::UpdateGlow(float seconds) {
-  glowActivationTimer_ = glowActivationTimerSuspended_ ? 0 : glowActivationTimer_ + seconds;
-  if (glowActivationTimerSuspended_ || glowActivationTimer_ < glowTimerCooldown) return;
-  glowActivationTimer_ -= glowTimerCooldown;
+  const bool canPlay = !allowedCards_.empty() && around_.cardInputHandler->IsInputEnabled();
+  glowActivationTimer_ = glowActivationTimerSuspended_ || !canPlay ? 0 : glowActivationTimer_ + seconds;
+  if (glowActivationTimer_ < glowTimerCooldown) return;
   SetGlowTimer(false);
   dragGlowShowAnimation_ = FadeGlow(1);
   around_.soundManager->PlaySoundEffect(configs_.dragGlowAnimationConfig.reminderSound);
@@ -419,6 +420,11 @@ std::shared_ptr<ui::TweenAnimation> GameView::FadeGlow(float alpha) {
   fade->Sequence().Append(FadeTo(*dragGlow, alpha, configs_.dragGlowAnimationConfig.fadeDuration));
   Detach(Play(fade));
   return fade;
+}
+
+void GameView::HideGlow() {
+  KillGlowAnimations();
+  dragGlowHideAnimation_ = FadeGlow(0);
 }
 
 void GameView::KillGlowAnimations() {
@@ -439,6 +445,8 @@ void GameView::MovePlayingCardsToLayer(SortingLayer layer) {
 }
 
 base::Task<> GameView::TramUsed(base::CancellationToken token) {
+  EndTurn();
+  HideGlow();
   if (!playingNowCards_.empty()) {
     co_await ReturnTableCardsToHands();
     if (token.IsCancelled() || !IsAlive()) co_return;

@@ -69,7 +69,8 @@ class GameView : public engine::Component {
   base::Task<> PlayCard(int seat, game::Card card, bool isFirstPlay, bool spadesBroken);
   // Shades all cards of the trick but this one.
   base::Task<> EnablePlayingCardHighlight(game::Card card);
-  base::Task<> DisablePlayingCardsHighlight();
+  // Within so many seconds, at their very end: until then one sees who takes the trick.
+  base::Task<> DisablePlayingCardsHighlight(double seconds);
   base::Task<> PlaySpadeAnimation(game::Card card);
   base::Task<> TakeWonCards(game::Play winningPlay, bool nilBusted);
 
@@ -127,6 +128,7 @@ class GameView : public engine::Component {
   void UpdateGlow(float seconds);
   void SetGlowTimer(bool isRunning) { glowActivationTimerSuspended_ = !isRunning; }
   std::shared_ptr<ui::TweenAnimation> FadeGlow(float alpha);
+  void HideGlow();
   void KillGlowAnimations();
 
   Surroundings around_;

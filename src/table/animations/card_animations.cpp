@@ -194,7 +194,9 @@ CardShadowEnableAnimation::CardShadowEnableAnimation(const CardList& cards, cons
   AppendFades(Sequence(), cards, shadingAlpha, config.duration);
 }
 
-CardShadowDisableAnimation::CardShadowDisableAnimation(const CardList& cards, const ShadowAnimationConfig& config) {
+CardShadowDisableAnimation::CardShadowDisableAnimation(const CardList& cards, const ShadowAnimationConfig& config,
+                                                       double delay) {
+  Sequence().AppendInterval(delay);
   AppendFades(Sequence(), cards, 0, config.duration);
   Sequence().Append([cards] {
     for (const auto& card : cards) card->DisableShading();

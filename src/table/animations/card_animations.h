@@ -53,7 +53,8 @@ class CardShadowEnableAnimation : public ui::TweenAnimation {
 
 class CardShadowDisableAnimation : public ui::TweenAnimation {
  public:
-  CardShadowDisableAnimation(const CardList& cards, const ShadowAnimationConfig& config);
+  // It begins after `delay` seconds.
+  CardShadowDisableAnimation(const CardList& cards, const ShadowAnimationConfig& config, double delay = 0);
 };
 
 // A card in its slot rises and glows until somebody ends it. Completed, it falls back.

@@ -75,7 +75,7 @@ base::Task<> DefaultViewLogic::ShowSpadesBrokenAnimation() {
 base::Task<> DefaultViewLogic::LetTrickBeSeen() {
   const auto wait = std::make_shared<ui::DelayAnimation>(seeTheTrick);
   animationManager_->PlayAnimation(wait);
-  return base::WhenAll(wait->WaitForCompletion(), gameView_->DisablePlayingCardsHighlight());
+  return base::WhenAll(wait->WaitForCompletion(), gameView_->DisablePlayingCardsHighlight(seeTheTrick));
 }
 
 base::Task<> DefaultViewLogic::TrickFinished(game::TrickFinishCommand command, Token token) {
@@ -126,7 +126,8 @@ void DefaultViewLogic::UpdateRoundPenaltiesInfo(const game::RoundScoreResult& sc
   for (const auto& team : scoreResult.teamScoreResults) {
     auto& bid = seats_.TeamBid(team.Team());
     bid.AddPenalty(std::abs(team.BagPenalty()));
-    if (team.BidScore() > 0) bid.SetBidScore(team.BidScore());
+    // A team that has bid nothing has nothing to meet: what it has are bags.
+    if (bid.TargetBid() > 0 && team.BidScore() > 0) bid.SetBidScore(team.BidScore());
     for (const auto& [seat, points] : team.NilBreakDown()) {
       if (points >= 0) continue;
       bid.AddPenalty(-points);

@@ -183,6 +183,38 @@ TEST_F(GameViewTest, ShowsWhereToPutACardAfterAWhile) {
   EXPECT_EQ(Table().dragGlow->color.a, 1);
 }
 
+TEST_F(GameViewTest, RemindsNobodyWhoCantPlay) {
+  DealAndLead(hearts);
+  scene_.cardInput->DisableInput();  // a popup covers the table
+  StepFor(15);
+  EXPECT_EQ(Table().dragGlow->color.a, 0);
+  scene_.cardInput->EnableInput();
+  StepFor(9);
+  EXPECT_EQ(Table().dragGlow->color.a, 0);
+  StepFor(2);
+  EXPECT_EQ(Table().dragGlow->color.a, 1);
+
+  Finish(Table().UnlockPlayerCardMove(hearts));
+  Finish(Table().TramUsed({}));
+  StepFor(11);
+  EXPECT_EQ(Table().dragGlow->color.a, 0);
+}
+
+TEST_F(GameViewTest, ATrickShowsWhoTakesItForAsLongAsItIsSeen) {
+  Deal();
+  const auto king = Hand(2)[0], ten = Hand(3)[0];
+  Finish(Table().PlayCard(2, Card::KingOfHearts(), true, false));
+  Finish(Table().PlayCard(3, Card::TenOfHearts(), false, false));
+  Finish(Table().EnablePlayingCardHighlight(Card::KingOfHearts()));
+  const auto seen = Table().DisablePlayingCardsHighlight(0.5);
+  StepFor(0.25);
+  EXPECT_FALSE(king->shading->Object().IsActive());
+  EXPECT_GT(ten->shading->color.a, 0.7f);
+  StepFor(0.3);
+  EXPECT_TRUE(seen.IsCompleted());
+  EXPECT_FALSE(ten->shading->Object().IsActive());
+}
+
 TEST_F(GameViewTest, AHintEndsWithThePress) {
   Deal();
   Finish(Table().FlipThisPlayerCards());
