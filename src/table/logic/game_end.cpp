@@ -19,6 +19,7 @@ base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command,
   seats_.ShowPlayersTurn(false);
   ForgetTaps();
   tooltips_->HideManualTooltips();
+  seats_.ShowTricks(command.result);  // the last ones may have been taken at once
   for (const auto& team : command.scoreResult.teamScoreResults)
     seats_.TeamBid(team.Team()).SetBidScore(team.BidScore());
   if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);

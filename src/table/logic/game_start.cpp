@@ -133,6 +133,7 @@ base::Task<> DefaultViewLogic::Resume(game::ResumeGameCommand command, Token tok
   SetUpRound();
   DisableButtons();
   ShowPlayers();
+  if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);
 
   // The others may have bid meanwhile; what they did comes as commands of its own.
   const bool isAuctionFinished = command.auction.size() == Players::PlayerCount;
@@ -145,12 +146,9 @@ base::Task<> DefaultViewLogic::Resume(game::ResumeGameCommand command, Token tok
   const bool playerLeads = isAuctionFinished && command.turn == Players::SouthSeat;
   co_await ResumeTrick(command.table, command.takingPlay, playerLeads);
   if (token.IsCancelled()) co_return;
-  if (command.roundResult)
-    for (const auto& team : command.roundResult->teamResults)
-      for (const auto& player : team.players) seats_.SetPlayerCurrentBid(player.seat, player.tricks);
+  if (command.roundResult) seats_.ShowTricks(*command.roundResult);
   co_await ResumeAuction(command.auction, isAuctionFinished, token);
   if (token.IsCancelled()) co_return;
-  if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);
   if (command.roundScoreResult) UpdateRoundPenaltiesInfo(*command.roundScoreResult);
   SetupButtons();
   TryEnableAvatarsInput();

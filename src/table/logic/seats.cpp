@@ -59,6 +59,12 @@ void Seats::IncrementPlayerCurrentBid(std::int32_t seat) {
   PlayerTeamBid(seat).Bounce();
 }
 
+void Seats::ShowTricks(const game::RoundResult& round) {
+  for (const auto& team : round.teamResults)
+    for (const auto& player : team.players)
+      SetPlayerCurrentBid(player.seat, player.tricks - PlayerIcon(player.seat).CurrentBid());
+}
+
 void Seats::UpdateTeamsScore(const std::vector<game::TeamTotalResult>& totals) {
   for (const auto& total : totals) teamScores_.at(std::size_t(total.team))->SetScore(total.score);
 }

@@ -30,6 +30,8 @@ class Seats {
   // Tricks that were taken.
   void SetPlayerCurrentBid(std::int32_t seat, std::int32_t value);
   void IncrementPlayerCurrentBid(std::int32_t seat);
+  // All at once, whatever was counted before.
+  void ShowTricks(const game::RoundResult& round);
   void UpdateTeamsScore(const std::vector<game::TeamTotalResult>& totals);
 
   base::Task<> EnableBidElements(bool instant);

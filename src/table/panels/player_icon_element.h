@@ -60,6 +60,8 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
   engine::TimelinePtr SetCarouselAvatar(const std::string& icon, float duration);
 
   void SetTargetBid(std::int32_t value);
+  // Tricks that were taken.
+  std::int32_t CurrentBid() const { return currentBid_; }
   void AddCurrentBid(std::int32_t bid);
   void BreakNil();
   // What the nil is worth, and costs when it breaks.

@@ -203,6 +203,9 @@ TEST_F(AidsTest, TheRestOfAWonRoundPlaysItself) {
   StepFor(1);
   EXPECT_FALSE(Button("Autocomplete").IsActive());
   StepUntil([&] { return scene_.Top<RoundResultPopup>() != nullptr; });
+  int tricks = 0;
+  for (const auto seat : game::Players::Seats) tricks += scene_.Logic().Seats().PlayerIcon(seat).CurrentBid();
+  EXPECT_EQ(tricks, 13);
   StepFor(8);
   // The player can touch the game again.
   TapOn(*scene_.Top<RoundResultPopup>()->Object().FindChild("Panel/Choices/Details"));

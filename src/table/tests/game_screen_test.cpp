@@ -2,6 +2,7 @@
 
 #include "engine/testing/engine_test.h"
 #include "engine/texts/texts.h"
+#include "game/app/debug_game_factory.h"
 #include "game/flow/game_state.h"
 #include "game/rules/core_add_on.h"
 #include "table/popups/bidding_popup.h"
@@ -70,6 +71,21 @@ TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
   EXPECT_EQ(Core(scene).GetCurrentTrick()->plays.size(), 2u);
   EXPECT_EQ(scene.screen->Elements().leftTeamBid->defaultBidText->text, ourBid);
   PlayUntil(scene, [&] { return scene.Top<RoundResultPopup>() != nullptr; });
+}
+
+TEST_F(GameScreenTest, AGameThatGoesOnShowsItsNumbersAsBefore) {
+  GameScene scene(GetEngine());
+  const game::DebugGameFactory games(scene.app.Factory());
+  scene.Start(games.FromScore(100));
+  StepUntil([&] { return scene.Logic().IsAlive(); });
+  EXPECT_EQ(scene.screen->Elements().leftTeamScore->scoreText->text, "100") << "before the cards lie";
+  scene.Leave();
+
+  scene.Start(games.FromTwoBustedNils());
+  StepUntil([&] { return !scene.LegalCards().empty(); });
+  const auto& tricks = *scene.screen->Elements().leftTeamBid->defaultBidText;
+  EXPECT_EQ(tricks.text, "2/0");
+  EXPECT_TRUE(tricks.Object().IsActive());
 }
 
 TEST_F(GameScreenTest, CanBeLeftAtAnyMoment) {
