@@ -58,8 +58,10 @@ void ExplainNil(PopupScene& scene) {
 
 void ExplainTarget(PopupScene& scene) { scene.hud->FindChild("Area/Target")->Get<engine::Button>().clicked(); }
 
-void ExplainBids(PopupScene& scene) {
-  const auto popup = scene.navigation->Push<table::BiddingPopup>(scene.Bidding());
+void ExplainBid(PopupScene& scene, int bid) {
+  auto intent = scene.Bidding();
+  intent.selectedBid = game::Bid(bid);
+  const auto popup = scene.navigation->Push<table::BiddingPopup>(intent);
   popup->Object().FindChild("Panel/Heading/Place/Tooltip")->Get<ui::TooltipController>().ToggleTooltip(true);
 }
 
@@ -79,11 +81,15 @@ void ShowMoods(PopupScene& scene) {
 
 // The popups come slowly or fast; what the panels do is only here.
 std::map<std::string, Sight> Sights() {
-  std::map<std::string, Sight> sights{
-      {"panels", {ShowPanels, 0.034}},          {"spoken_bids", {SpeakBids, 0.034}},
-      {"carousel", {SpinAvatars, 0.1}},         {"moods", {ShowMoods, 0.1}},
-      {"nil_tooltips", {ExplainNil, 0.034}},    {"bidding_info", {ExplainBids, 0.034}},
-      {"bidding_tutorial", {TeachToBid, 0.15}}, {"target_tooltip", {ExplainTarget, 0.034}}};
+  std::map<std::string, Sight> sights{{"panels", {ShowPanels, 0.034}},
+                                      {"spoken_bids", {SpeakBids, 0.034}},
+                                      {"carousel", {SpinAvatars, 0.1}},
+                                      {"moods", {ShowMoods, 0.1}},
+                                      {"nil_tooltips", {ExplainNil, 0.034}},
+                                      {"bidding_info", {[](PopupScene& scene) { ExplainBid(scene, 3); }, 0.034}},
+                                      {"bidding_info_nil", {[](PopupScene& scene) { ExplainBid(scene, 0); }, 0.034}},
+                                      {"bidding_tutorial", {TeachToBid, 0.15}},
+                                      {"target_tooltip", {ExplainTarget, 0.034}}};
   const std::map<std::string, double> intervals{
       {"round_complete", 0.15}, {"round_result", 0.25}, {"game_result_won", 0.3}, {"game_result_lost", 0.3}};
   for (const auto& [name, open] : PopupScene::Popups()) {
