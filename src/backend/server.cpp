@@ -13,6 +13,11 @@ Response Server::Answer(const Request& request) {
   return service ? (*service)(request) : Response{404};
 }
 
+void Server::RefuseTokensBefore(base::DateTime moment) {
+  const std::lock_guard lock(mutex_);
+  options_.tokensSince = moment;
+}
+
 const Server::Service* Server::Find(std::string_view place) const {
   auto found = services_.find(place);
   while (found == services_.end()) {

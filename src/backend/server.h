@@ -23,16 +23,18 @@ struct Request {
 };
 
 struct Response {
-  int status = 200;
+  int status = 200;  // 0: no answer at all
   std::string body = "{}";
   std::string type = "application/json";
+  double seconds = 0;  // until it comes
 
   static Response Json(const base::Json& document, int status = 200) { return {status, base::WriteJson(document)}; }
 };
 
 // What the servers are told beside their requests.
 struct Options {
-  std::filesystem::path assets;  // the game's, some of which come from here
+  std::filesystem::path assets = "assets";  // the game's, some of which come from here
+  base::DateTime tokensSince = {};          // older ones are refused
 };
 
 // Plays all servers below velmor.invalid. What they must know of the past they compute from the request.
@@ -48,6 +50,8 @@ class Server {
   // "POST velmor.invalid/api/v4/init". A place that ends with "/" stands for all that lies below it.
   void Serve(std::string place, Service service) { services_[std::move(place)] = std::move(service); }
   const backend::Options& Options() const { return options_; }
+  // From any thread: whoever has an older one must ask for another.
+  void RefuseTokensBefore(base::DateTime moment);
 
  private:
   const Service* Find(std::string_view place) const;

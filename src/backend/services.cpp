@@ -2,6 +2,9 @@
 
 namespace backend {
 
-void AddServices(Server& server) { AddTimedEvents(server); }
+void AddServices(Server& server) {
+  AddGameServer(server);
+  AddTimedEvents(server);
+}
 
 }  // namespace backend

@@ -5,6 +5,7 @@ namespace backend {
 class Server;
 
 // One for each file of that name: it tells the server which requests it answers.
+void AddGameServer(Server& server);
 void AddTimedEvents(Server& server);
 
 void AddServices(Server& server);

@@ -17,7 +17,9 @@ void ProvideServices(const Folders& folders, std::span<char* const> arguments) {
   context.Set(std::make_shared<Folders>(folders));
   context.Set<IPreferences>(std::make_shared<Preferences>(folders.persistent / "preferences.json"));
   context.Set<IResources>(std::make_shared<Resources>(folders.Resources()));
-  context.Set<IWeb>(std::make_shared<Web>());
+  const auto web = std::make_shared<Web>();
+  context.Set<Web>(web);
+  context.Set<IWeb>(web);
   context.Set(std::make_shared<Audio>(folders.assets, folders.sounds));
   context.Set(std::make_shared<Texts>(folders.assets / "texts"));
   context.Set<Device>(std::make_shared<SystemDevice>(folders.persistent));

@@ -1,17 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "backend/server.h"
-#include "engine/storage/files.h"
+#include "backend/tests/examples.h"
 
 namespace backend {
 namespace {
 
 using base::DateTime;
 using base::Json;
-
-Json Example(const std::string& name) {
-  return base::ParseJson(engine::ReadFile("src/backend/tests/examples/" + name).value()).value;
-}
 
 const std::string phone =
     R"({"app_id":"com.velmor.game","install_id":"5b0c7e0e-3f52-4c1d-9a86-0d6f2b1e7a43","app_version":"1.0.0",)"

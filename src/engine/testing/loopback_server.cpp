@@ -5,6 +5,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <chrono>
+#include <cstdint>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -23,15 +25,18 @@ bool IsWhole(const std::string& request) {
 
 }  // namespace
 
-LoopbackServer::LoopbackServer(Handler handler)
+LoopbackServer::LoopbackServer(Handler handler, int port)
     : handler_(std::move(handler)), socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  address.sin_port = htons(std::uint16_t(port));
+  const int yes = 1;  // the port of a server that was just killed can be taken over
+  setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   socklen_t size = sizeof address;
   auto* any = reinterpret_cast<sockaddr*>(&address);
   if (bind(socket_, any, size) != 0 || listen(socket_, 16) != 0 || getsockname(socket_, any, &size) != 0)
-    throw std::runtime_error("the test can't open a port");
+    throw std::runtime_error("the server can't open its port");
   port_ = ntohs(address.sin_port);
   accepting_ = std::thread([this] { Accept(); });
 }
@@ -39,7 +44,7 @@ LoopbackServer::LoopbackServer(Handler handler)
 LoopbackServer::~LoopbackServer() {
   shutdown(socket_, SHUT_RDWR);
   accepting_.join();
-  for (auto& connection : connections_) connection.join();
+  connections_.clear();  // waits for them
   close(socket_);
 }
 
@@ -53,8 +58,13 @@ std::string LoopbackServer::Reply(std::string_view status, std::string_view body
 }
 
 void LoopbackServer::Accept() {
-  for (int connection = 0; (connection = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;)
-    connections_.emplace_back([this, connection] { Serve(connection); });
+  const auto isOver = [](const auto& connection) {
+    return connection.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  };
+  for (int connection = 0; (connection = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
+    std::erase_if(connections_, isOver);
+    connections_.push_back(std::async(std::launch::async, [this, connection] { Serve(connection); }));
+  }
 }
 
 void LoopbackServer::Serve(int connection) {

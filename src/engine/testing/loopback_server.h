@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <future>
 #include <string>
 #include <string_view>
 #include <thread>
@@ -7,14 +8,15 @@
 
 namespace engine::testing {
 
-// A real HTTP server for one test, on a free port of the loopback interface.
+// A real HTTP server on the loopback interface, for one test or a developer's tool.
 class LoopbackServer {
  public:
   // Gets a whole request as it came and gives the whole answer to send, for instance a Reply; nothing hangs up. Runs on
   // a thread of its own for each request.
   using Handler = std::function<std::string(const std::string& request)>;
 
-  explicit LoopbackServer(Handler handler);
+  // Without a port it takes a free one.
+  explicit LoopbackServer(Handler handler, int port = 0);
   ~LoopbackServer();
   LoopbackServer(const LoopbackServer&) = delete;
   LoopbackServer& operator=(const LoopbackServer&) = delete;
@@ -31,7 +33,7 @@ class LoopbackServer {
   Handler handler_;
   int socket_;
   int port_ = 0;
-  std::vector<std::thread> connections_;
+  std::vector<std::future<void>> connections_;
   std::thread accepting_;
 };
 
