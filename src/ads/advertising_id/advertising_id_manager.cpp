@@ -1,0 +1,48 @@
+#include "ads/advertising_id/advertising_id_manager.h"
+
+#include "base/waits.h"
+
+namespace ads {
+
+namespace {
+
+constexpr auto Nobody = AdvertisingIdConstants::ZeroAdvertisingId;
+
+}  // namespace
+
+AdvertisingIdManager::AdvertisingIdManager(IAdvertisingIdPlugin& plugin, StoredId& storedId)
+    : plugin_(plugin), storedId_(storedId), advertisingId_(storedId.Load().result.value_or(Nobody)) {}
+
+base::Task<AuthorizationStatus> AdvertisingIdManager::Authorize() {
+  const base::Completion<AuthorizationStatus> answer;
+  plugin_.RequestAuthorization([this, answer](AuthorizationStatus status) {
+    if (status == AuthorizationStatus::Authorized && listener_) listener_->OnAdvertisingIdConsentGranted();
+    answer.Set(status);
+  });
+  return answer.Get();
+}
+
+base::Task<std::string> AdvertisingIdManager::Ask(double seconds) {
+  const base::Completion<std::string> answer;
+  plugin_.RequestAdvertisingId(
+      [answer](const std::string& id, bool mayFollow) { answer.Set(mayFollow ? id : Nobody); });
+  if (!answer.IsCompleted()) {
+    const base::CancellationSource answered;
+    co_await base::WhenAny(answer.Get(), base::DelayRealtime(seconds, answered.Token()));
+    answered.Cancel();
+  }
+  co_return answer.IsCompleted() ? answer.Get().Result() : Nobody;
+}
+
+base::Task<std::string> AdvertisingIdManager::FetchAdvertisingId(int timeoutInMilliseconds,
+                                                                 bool shouldTriggerChangedEvent) {
+  const auto previous = advertisingId_;
+  advertisingId_ = co_await Ask(timeoutInMilliseconds / 1000.0);
+  if (advertisingId_ != previous) {
+    storedId_.Save(advertisingId_);
+    if (shouldTriggerChangedEvent) advertisingIdChanged_(advertisingId_);
+  }
+  co_return advertisingId_;
+}
+
+}  // namespace ads

@@ -1,0 +1,14 @@
+#include "ads/register_components.h"
+
+#include "ads/advertising_id/advertising_id_plugin.h"
+#include "engine/scene/component_types.h"
+
+namespace ads {
+
+void RegisterComponents(engine::ComponentTypes& types) {
+  types.Add<AdvertisingIdPluginCallback>(
+      "ads.AdvertisingIdPluginCallback",
+      {{"OnSuccess", &AdvertisingIdPluginCallback::OnSuccess}, {"OnError", &AdvertisingIdPluginCallback::OnError}});
+}
+
+}  // namespace ads
