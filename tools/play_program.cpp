@@ -1,9 +1,10 @@
 // A robot plays the real program, without a display and as fast as it goes.
 //
-//   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>]
+//   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] [--server=<address>]
 //
 // The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
-// as often as --sideways says. After so many touches it may kill the program, in the next trick.
+// as often as --sideways says. After so many touches it may kill the program, in the next trick. With a server
+// (tools/backend_server) the game's requests go there, and may fail as they like.
 //
 // Tells of each game what it cost, and in the end where the robot was and what went wrong; then the result is 1. What
 // the program keeps lies below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
@@ -19,6 +20,9 @@
 
 #include "engine/graphics/recording_display.h"
 #include "engine/storage/files.h"
+#include "engine/web/web.h"
+#include "foundation/app/command_line.h"
+#include "foundation/http/engine_http_connection.h"
 #include "game/model/round.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
@@ -59,10 +63,45 @@ void PrintVisits(std::map<std::string, int> visits, const host::Application& app
   for (const auto& [what, times] : visits) std::cout << std::setw(6) << times << "  " << what << '\n';
 }
 
+// The robot's minutes pass in a second. So that not every answer of a real server is late, it gets a little time.
+class Patience final : public foundation::IHttpConnectionHandler {
+ public:
+  explicit Patience(engine::Engine& engine) {
+    handlers_.RegisterHandler(*this);
+    engine.AddStep(engine::Stage::Input, [this] { Wait(); });
+  }
+  ~Patience() override { handlers_.UnregisterHandler(*this); }
+
+  void RequestStarted(const engine::WebRequest&) override {
+    ++requests_;
+    left_ += secondsForEach;
+  }
+  void RequestFinished(const engine::WebRequest&) override {
+    if (--requests_ == 0) left_ = 0;
+  }
+
+ private:
+  static constexpr double secondsForEach = 0.02;
+
+  void Wait() {
+    if (left_ <= 0) return;
+    const auto start = base::DateTime::SystemUtcNow();
+    base::Context::Current().Get<engine::Web>().Wait(left_);
+    left_ -= (base::DateTime::SystemUtcNow() - start).TotalSeconds();
+  }
+
+  foundation::HttpConnectionHandlers& handlers_ = base::Context::Current().Get<foundation::HttpConnectionHandlers>();
+  int requests_ = 0;
+  double left_ = 0;
+};
+
 int Play(host::Program& program, int games, Arguments all) {
   const int killAfter = Option(all, "--kill-after=", 0);
   host::testing::RobotHabits habits;
   habits.sideways = Option(all, "--sideways=", habits.sideways);
+  habits.forgivesServers = foundation::CommandLine::Get("server").has_value();
+  std::optional<Patience> patience;
+  if (habits.forgivesServers) patience.emplace(program.Engine());
   host::testing::Robot robot(program.Engine(), Option(all, "--seed=", 1), habits);
   const auto& application = *program.Engine().Scene().Find<host::Application>();
   robot.PlayUntil([&] { return application.IsPlayable(); });
@@ -92,7 +131,8 @@ int Play(host::Program& program, int games, Arguments all) {
 int main(int count, char** arguments) try {
   const Arguments all(arguments, std::size_t(count));
   if (count < 2 || std::atoi(arguments[1]) <= 0) {
-    std::cerr << "play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>]\n";
+    std::cerr << "play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] "
+                 "[--server=<address>]\n";
     return 2;
   }
   std::cout << std::unitbuf;

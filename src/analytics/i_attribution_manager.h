@@ -12,9 +12,9 @@ namespace analytics {
 struct AttributionData {
   using Fields = base::OrderedMap<std::string, std::optional<std::string>>;
 
-  std::optional<std::string> mediaSource;
-  std::optional<std::string> campaign;
-  std::optional<Fields> raw;  // everything else that is known, by the names that the partner gave it
+  std::optional<std::string> mediaSource{};
+  std::optional<std::string> campaign{};
+  std::optional<Fields> raw{};  // everything else that is known, by the names that the partner gave it
 };
 BOOST_DESCRIBE_STRUCT(AttributionData, (), (mediaSource, campaign, raw))
 

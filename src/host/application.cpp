@@ -73,7 +73,7 @@ void Application::SetUpHost() {
   auto& session = host_->SessionService();
   subscriptions_.push_back(session.SessionResumed().Subscribe([this] { OnSessionResumed(); }));
   subscriptions_.push_back(session.SessionEnded().Subscribe([this] { OnSessionEnded(); }));
-  initCall_ = host_->modules.gameServer.Connect();
+  initCall_ = host_->GameServer().Connect();
 }
 
 void Application::SetUpGameScreen() {
@@ -127,8 +127,8 @@ base::Task<> Application::PrepareFirstGame() {
 }
 
 base::Task<> Application::WaitForSettings() {
-  if (!host_->modules.gameServer.fetchesSettings) co_return;
-  co_await WhenAny(host_->RemoteConfigProvider().FetchedConfigAppliedTask(), base::Delay(longestWaitForSettings));
+  co_await WhenAny(host_->RemoteConfigProvider().FetchedConfigAppliedTask(),
+                   base::DelayRealtime(longestWaitForSettings));
 }
 
 void Application::SendAppStart() {

@@ -11,6 +11,7 @@ class Host {
 
   meta::AchievementManager& AchievementManager() { return modules.achievement.manager; }
   ads::IAdManager& AdManager() { return modules.ads.adManager; }
+  ads::IAdvertisingIdManager& AdvertisingIdManager() { return modules.advertisingId.advertisingIdManager; }
   analytics::IAnalytics& Analytics() { return *modules.analytics.analytics; }
   game::AppData& AppData() { return modules.appData.appData; }
   foundation::IAppInfoProvider& AppInfoProvider() { return modules.appInfo.appInfoProvider; }
@@ -25,6 +26,7 @@ class Host {
   bots::DynamicDifficultyAdjustmentManager& DifficultyAdjustmentManager() { return modules.difficulty.manager; }
   liveops::IFileDownloader& FileDownloader() { return modules.utilities.fileDownloader; }
   game::GameFactory& GameFactory() { return modules.gameFactory.gameFactory; }
+  liveops::IGameServer& GameServer() { return *modules.gameServer.gameServer; }
   device::IHapticFeedback& HapticFeedback() { return *modules.hapticFeedback.hapticFeedback; }
   device::HapticFeedbackManager& HapticFeedbackManager() { return modules.haptic.manager; }
   bots::HintConfigManager& HintConfigManager() { return modules.hint.manager; }

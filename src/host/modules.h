@@ -53,10 +53,11 @@ struct Modules : Composition {
   HapticComposer& haptic = Make<HapticComposer>(*hapticFeedback.hapticFeedback, remote, settings.settings, save.save,
                                                 scene.hapticFeedbackProvider);
   AppInfoComposer& appInfo = Make<AppInfoComposer>(
-      remote, foundation::AppInfoProvider::Sources{[this] { return advertisingId.advertisingId; },
-                                                   [this] { return i2Loc.i2LocService.CurrentLanguageCode(); }});
-  AnalyticsComposer& analytics =
-      Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider, remote, advertisingId);
+      remote,
+      foundation::AppInfoProvider::Sources{[this] { return advertisingId.advertisingIdManager.AdvertisingId(); },
+                                           [this] { return i2Loc.i2LocService.CurrentLanguageCode(); }});
+  AnalyticsComposer& analytics = Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider,
+                                                         remote, advertisingId.advertisingIdManager);
   analytics::IAnalytics& events = *analytics.analytics;
   waiting::CrashlyticsComposer& crashlytics = Make<waiting::CrashlyticsComposer>();
   waiting::OrdellComposer& ordell = Make<waiting::OrdellComposer>();
@@ -80,7 +81,9 @@ struct Modules : Composition {
   waiting::VelmorLiveOpsComposer& liveOps = Make<waiting::VelmorLiveOpsComposer>();
   NavigationComposer& navigation = Make<NavigationComposer>(*scene.navigation, *scene.screenManager,
                                                             scene.screenTemplateNames, ads.adManager, events);
-  waiting::GameServerComposer& gameServer = Make<waiting::GameServerComposer>();
+  GameServerComposer& gameServer = Make<GameServerComposer>(
+      loggers, utilities.dateTimeProvider, appInfo, session.sessionService, advertisingId.advertisingIdManager, remote,
+      events, appLifecycle.LifecycleEvents(), attribution.attributionManager);
   GameFactoryComposer& gameFactory =
       Make<GameFactoryComposer>(settings.settings, appData.appData, highBid.highBidSeedManager, difficulty.manager,
                                 GameFeatures(), rateUs.manager, remote, loggers);

@@ -4,7 +4,11 @@
 #include <stdexcept>
 #include <thread>
 
+#include "backend/door.h"
 #include "engine/services.h"
+#include "engine/web/web.h"
+#include "foundation/app/command_line.h"
+#include "foundation/app/system_date_time_provider.h"
 #include "foundation/data/data_source_overrides.h"
 #include "host/host.h"
 #include "host/register_components.h"
@@ -19,6 +23,15 @@ base::ContextOptions WithAllCores(base::ContextOptions options) {
   return options;
 }
 
+// The game's servers are in the program itself, or where its option says.
+void OpenDoor(const engine::Folders& folders) {
+  auto& context = base::Context::Current();
+  const auto& dates = context.Get<foundation::SystemDateTimeProvider>();
+  context.Set<engine::IWeb>(std::make_shared<backend::Door>(
+      context.Get<engine::Web>(), std::make_shared<backend::Server>(backend::Options{folders.assets}),
+      [&dates] { return dates.UtcNow(); }, foundation::CommandLine::Get("server").value_or("")));
+}
+
 }  // namespace
 
 Program::Program(const engine::Folders& folders, std::span<char* const> arguments,
@@ -28,6 +41,7 @@ Program::Program(const engine::Folders& folders, std::span<char* const> argument
     throw std::runtime_error("The game's pictures, texts and sounds (the folder \"assets\") are missing.");
   context_.Log().EchoTo(true);
   engine::ProvideServices(folders, arguments);
+  OpenDoor(folders);
   engine_ = std::make_unique<engine::Engine>(engine::EngineOptions{folders.assets, std::move(display)});
   engine::JoinServices(*engine_);
   foundation::DataSourceOverridesRepository::Instance();

@@ -1,8 +1,10 @@
 #include "host/register_components.h"
 
+#include "ads/register_components.h"
 #include "device/register_components.h"
 #include "engine/scene/component_types.h"
 #include "host/application.h"
+#include "liveops/register_components.h"
 #include "meta/register_components.h"
 #include "table/register_components.h"
 #include "ui/register_components.h"
@@ -11,7 +13,9 @@ namespace host {
 
 void RegisterComponents(engine::ComponentTypes& types) {
   ui::RegisterComponents(types);
+  liveops::RegisterComponents(types);
   device::RegisterComponents(types);
+  ads::RegisterComponents(types);
   meta::RegisterComponents(types);
   table::RegisterComponents(types);
   types.Add<Application>("host.Application");

@@ -5,21 +5,12 @@
 #include "analytics/event_counter.h"
 #include "base/context.h"
 #include "base/waits.h"
-#include "engine/device/plugins.h"
 #include "engine/storage/folders.h"
 #include "foundation/app/session_decorators.h"
 #include "host/remote_configs.h"
 #include "host/waiting/analytics_proxy.h"
 
 namespace host {
-
-void AdvertisingIdComposer::Initialize() {
-  auto& device = base::Context::Current().Get<engine::Plugins>().Get<sdk::IAdvertisingIdPlugin>();
-  device.RequestAdvertisingId([this](const std::string& id, bool mayFollow) {
-    if (mayFollow) advertisingId = id;
-    answered.Set();
-  });
-}
 
 RemoteConfigComposer::RemoteConfigComposer(foundation::ILoggerFactory& loggerFactory,
                                            liveops::IFileDownloader& fileDownloader) {
@@ -59,14 +50,23 @@ class RemoteConfigEventListener : public liveops::IRemoteConfigAnalyticsEventLis
   analytics::IAnalytics& analytics_;
 };
 
+class AdvertisingIdEventListener : public ads::IAdvertisingIdAnalyticsEventListener {
+ public:
+  explicit AdvertisingIdEventListener(analytics::IAnalytics& analytics) : analytics_(analytics) {}
+  void OnAdvertisingIdConsentGranted() override { analytics_.SendAdvertisingIdConsentEvent(); }
+
+ private:
+  analytics::IAnalytics& analytics_;
+};
+
 }  // namespace
 
 AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
                                      const foundation::IAppInfoProvider& itsAppInfo,
                                      const foundation::IStartupTimeProvider& itsStartupTime,
                                      liveops::IRemoteConfigProvider& remoteConfigProvider,
-                                     const AdvertisingIdComposer& itsAdvertisingId)
-    : appInfo(itsAppInfo), startupTime(itsStartupTime), advertisingId(itsAdvertisingId) {
+                                     ads::IAdvertisingIdManager& itsAdvertisingIdManager)
+    : appInfo(itsAppInfo), startupTime(itsStartupTime), advertisingIdManager(itsAdvertisingIdManager) {
   const auto isUpdatingUser = [this] { return appInfo.AppVersion() != appInfo.PreviousAppVersion(); };
   const auto& folder = base::Context::Current().Get<engine::Folders>().persistent;
   auto& logger = loggerFactory.GetLogger({foundation::LoggingConstants::SdkTag, "Analytics"});
@@ -76,6 +76,8 @@ AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
                   .Build();
   remoteConfigEventListener = std::make_unique<RemoteConfigEventListener>(*analytics);
   remoteConfigProvider.RegisterAnalyticsEventListener(remoteConfigEventListener.get());
+  advertisingIdEventListener = std::make_unique<AdvertisingIdEventListener>(*analytics);
+  advertisingIdManager.RegisterAnalyticsEventListener(advertisingIdEventListener.get());
 }
 
 void AnalyticsComposer::Initialize() {
@@ -96,16 +98,34 @@ void AnalyticsComposer::Initialize() {
   }
 }
 
-// No answer in time counts as a no.
-base::Task<> AnalyticsComposer::SendAdTracking() const {
-  constexpr double longestWait = 10;
-  co_await base::WhenAny(advertisingId.answered.Get(), base::DelayRealtime(longestWait));
-  const auto& id = advertisingId.advertisingId;
-  if (id.empty() || id == sdk::ZeroAdvertisingId)
+base::Task<> AnalyticsComposer::SendAdTracking() {
+  const auto id = co_await advertisingIdManager.FetchAdvertisingId(10'000, true);
+  if (id.empty() || id == ads::AdvertisingIdConstants::ZeroAdvertisingId)
     analytics->SendHostAdTrackingLimitedEvent();
   else
     analytics->SendHostAdTrackingNotLimitedEvent();
 }
+
+GameServerComposer::GameServerComposer(foundation::ILoggerFactory& loggerFactory,
+                                       const foundation::IDateTimeProvider& dateTimeProvider, AppInfoComposer& app,
+                                       const foundation::ISessionInfoProvider& sessionInfo,
+                                       ads::IAdvertisingIdManager& advertisingIdManager,
+                                       liveops::IRemoteConfigProvider& remoteConfigProvider,
+                                       analytics::IAnalytics& analytics, foundation::ILifecycleEvents& lifecycleEvents,
+                                       analytics::IAttributionManager& attributionManager)
+    : appSetIdProvider(liveops::server::AppSetDataProvider::Create()),
+      crossPromotionDataProvider(liveops::server::CrossPromotionDataProvider::Create(loggerFactory)),
+      requestBuilder(advertisingIdManager, *crossPromotionDataProvider, *appSetIdProvider, sessionInfo,
+                     app.deviceInfoProvider, app.appInfoProvider, attributionManager),
+      httpConnection(app.appInfoProvider.GameRuntimeUri().value_or(""), &loggerFactory,
+                     app.appInfoProvider.SignatureKey(), "",
+                     {{liveops::server::GameServerConstants::HostVersionHeader,
+                       liveops::server::GameServerConstants::HostVersion}}),
+      gameServer(std::make_shared<liveops::server::GameServer>(
+          liveops::server::GameServer::Services{requestBuilder, httpConnection, remoteConfigProvider,
+                                                app.appInfoProvider, analytics, dateTimeProvider,
+                                                app.startupTimeProvider},
+          loggerFactory, lifecycleEvents, advertisingIdManager, attributionManager)) {}
 
 SessionComposer::SessionComposer(foundation::ILifecycleEvents& lifecycleEvents, analytics::IAnalytics& analytics,
                                  const foundation::IDateTimeProvider& dateTimeProvider)

@@ -3,18 +3,21 @@
 #include <optional>
 #include <string>
 
+#include "ads/advertising_id/advertising_id_manager.h"
 #include "analytics/i_analytics.h"
+#include "base/context.h"
 #include "base/task.h"
 #include "foundation/app/app_info_provider.h"
 #include "foundation/app/device_info_provider.h"
 #include "foundation/app/lifecycle_events.h"
 #include "foundation/app/session_service.h"
 #include "foundation/app/system_date_time_provider.h"
+#include "foundation/http/engine_http_connection.h"
 #include "foundation/logger_factory.h"
 #include "host/composers/composer.h"
 #include "liveops/file_downloader.h"
 #include "liveops/remote_config_provider.h"
-#include "sdk/advertising_id.h"
+#include "liveops/server/game_server.h"
 #include "ui/native_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/rate_us_popup.h"
@@ -25,17 +28,17 @@ struct NativePopupComposer : Composer {
   std::unique_ptr<ui::INativePopup> nativePopup = ui::NativePopupFactory::Create();
 };
 
-// Asks the device once.
-struct AdvertisingIdComposer {
-  void Initialize();
-  std::string advertisingId = sdk::ZeroAdvertisingId;
-  base::Completion<> answered;
+struct AdvertisingIdComposer : Composer {
+  ads::AndroidAdvertisingIdPlugin plugin;
+  foundation::PersistentRawDataSource storedId{ads::AdvertisingIdConstants::AdvertisingIdDataPath};
+  ads::AdvertisingIdManager advertisingIdManager{plugin, storedId};
 };
 
 struct UtilitiesComposer : Composer {
   foundation::LoggerFactory& loggerFactory = foundation::LoggerFactory::Default();
   liveops::FileDownloader fileDownloader{loggerFactory};
-  foundation::SystemDateTimeProvider dateTimeProvider;
+  foundation::SystemDateTimeProvider& dateTimeProvider =
+      base::Context::Current().Get<foundation::SystemDateTimeProvider>();
 };
 
 // The popups of consent and notifications belong here, too, and are not there yet.
@@ -74,15 +77,33 @@ struct AppInfoComposer : Composer {
 struct AnalyticsComposer {
   AnalyticsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
                     const foundation::IStartupTimeProvider& startupTime,
-                    liveops::IRemoteConfigProvider& remoteConfigProvider, const AdvertisingIdComposer& advertisingId);
+                    liveops::IRemoteConfigProvider& remoteConfigProvider,
+                    ads::IAdvertisingIdManager& advertisingIdManager);
   void Initialize();
-  base::Task<> SendAdTracking() const;
+  base::Task<> SendAdTracking();
 
   const foundation::IAppInfoProvider& appInfo;
   const foundation::IStartupTimeProvider& startupTime;
-  const AdvertisingIdComposer& advertisingId;
+  ads::IAdvertisingIdManager& advertisingIdManager;
   std::unique_ptr<analytics::IAnalytics> analytics;
   std::unique_ptr<liveops::IRemoteConfigAnalyticsEventListener> remoteConfigEventListener;
+  std::unique_ptr<ads::IAdvertisingIdAnalyticsEventListener> advertisingIdEventListener;
+};
+
+struct GameServerComposer {
+  GameServerComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IDateTimeProvider& dateTimeProvider,
+                     AppInfoComposer& app, const foundation::ISessionInfoProvider& sessionInfo,
+                     ads::IAdvertisingIdManager& advertisingIdManager,
+                     liveops::IRemoteConfigProvider& remoteConfigProvider, analytics::IAnalytics& analytics,
+                     foundation::ILifecycleEvents& lifecycleEvents, analytics::IAttributionManager& attributionManager);
+  ~GameServerComposer() { gameServer->Destroy(); }
+  void Initialize() { Detach(gameServer->Connect()); }
+
+  std::unique_ptr<liveops::server::IAppSetIdProvider> appSetIdProvider;
+  std::unique_ptr<liveops::server::CrossPromotionDataProvider> crossPromotionDataProvider;
+  liveops::server::GameServerRequestBuilder requestBuilder;
+  foundation::EngineHttpConnection httpConnection;
+  std::shared_ptr<liveops::server::GameServer> gameServer;
 };
 
 struct SessionComposer {

@@ -58,7 +58,9 @@ Robot::Robot(engine::Engine& engine, std::int32_t seed, RobotHabits habits)
     : engine_(engine), application_(*engine.Scene().Find<Application>()), habits_(habits), random_(seed) {
   mayLeave_ = Percent() < 50;  // or it would never see the end of the tutorial
   subscriptions_.push_back(base::Context::Current().Log().written.Subscribe([this](const base::ConsoleLine& line) {
-    if (line.level >= base::ConsoleLevel::Error) Trouble(line.text);
+    const bool isOfServer =
+        line.text.starts_with("[QLXSDK]") || line.text.starts_with("Failed to deserialize response");
+    if (line.level >= base::ConsoleLevel::Error && !(isOfServer && habits_.forgivesServers)) Trouble(line.text);
   }));
   subscriptions_.push_back(application_.navigation->screenPushed.Subscribe(
       [this](const ui::UIScreenWithoutIntent& screen) { ++findings_.visits[screen.Name()]; }));

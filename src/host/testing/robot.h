@@ -29,6 +29,8 @@ struct RobotHabits {
   int drag = 20;       // cards that are pulled to the table in place of a tap
   int backKey = 1;
   int pause = 1;
+  // What services say of servers that misbehave is for developers.
+  bool forgivesServers = false;
 };
 
 // Plays the real program as a person would: it looks at the screen and touches what it finds there. It knows no rule,

@@ -18,10 +18,11 @@ namespace {
 // The real program of a player whose data are in this folder, up to the first game.
 class App {
  public:
-  explicit App(const std::filesystem::path& data)
-      : program_({std::filesystem::absolute("assets"), {}, data}, {}, std::make_unique<engine::RecordingDisplay>(),
-                 Options()) {
-    for (int frame = 0; frame < 60 && !Application().IsPlayable(); ++frame) Step();
+  explicit App(const std::filesystem::path& data, std::vector<std::string> arguments = {})
+      : arguments_(std::move(arguments)),
+        program_({std::filesystem::absolute("assets"), {}, data}, Pointers(),
+                 std::make_unique<engine::RecordingDisplay>(), Options()) {
+    for (int frame = 0; frame < 120 && !Application().IsPlayable(); ++frame) Step();
   }
 
   host::Application& Application() { return *program_.Engine().Scene().Find<host::Application>(); }
@@ -35,6 +36,13 @@ class App {
   static base::ContextOptions Options() {
     return {std::make_shared<base::ManualClock>(), std::make_shared<base::RepeatableRandom>(1), 0};
   }
+  std::vector<char*> Pointers() {
+    std::vector<char*> pointers;
+    for (auto& argument : arguments_) pointers.push_back(argument.data());
+    return pointers;
+  }
+
+  std::vector<std::string> arguments_;
   Program program_;
 };
 
@@ -84,6 +92,29 @@ TEST_F(ApplicationTest, ASaveThatCantBeReadMakesRoomForANewGame) {
   EXPECT_TRUE(app.HasLogged("The saved game can't go on"));
   EXPECT_TRUE(app.Application().IsPlayable());
   EXPECT_EQ(app.Game().config->Get<std::string>("source"), "App_Start");
+}
+
+// ---- The servers
+
+TEST_F(ApplicationTest, FromTheFirstGameOnThePlayerHasAnAccountAndFetchedSettings) {
+  App app(data.Path());
+  auto& host = app.Application().Host();
+  EXPECT_TRUE(host.RemoteConfigProvider().FetchedConfigAppliedTask().IsCompleted());
+  ASSERT_TRUE(host.AppInfoProvider().AccountInfo());
+  EXPECT_EQ(host.AppInfoProvider().AccountInfo()->publicId->size(), 8u);
+  EXPECT_LT(base::Context::Current().Frames().realTime, 0.2);
+}
+
+TEST_F(ApplicationTest, WithoutAServerTheFirstGameWaitsASecondForSettingsAndNoLaterOne) {
+  App app(data.Path(), {"velmor", "--server=http://127.0.0.1:1"});
+  const auto& frames = base::Context::Current().Frames();
+  ASSERT_TRUE(app.Application().IsPlayable());
+  EXPECT_NEAR(frames.realTime, 1, 0.15);
+  const auto* first = &app.Game();
+  const double start = frames.realTime;
+  Detach(app.Application().OnNewGame("next"));
+  EXPECT_NE(&app.Game(), first);
+  EXPECT_EQ(frames.realTime, start);
 }
 
 // ---- The remote settings

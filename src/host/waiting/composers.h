@@ -2,6 +2,7 @@
 // that others ask give the answer of an app without that service.
 #pragma once
 #include "ads/no_ads.h"
+#include "analytics/attribution/no_op_attribution_manager.h"
 #include "analytics/i_analytics.h"
 #include "host/composers/composer.h"
 #include "meta/i_user_attributes.h"
@@ -14,7 +15,9 @@ struct OrdellComposer : Composer {};
 struct PushNotificationsComposer : Composer {};
 struct VelmorZendeskComposer : Composer {};
 struct EventSchedulerComposer : Composer {};
-struct AttributionComposer : Composer {};
+struct AttributionComposer : Composer {
+  analytics::NoOpAttributionManager attributionManager;
+};
 struct LeaderboardsComposer : Composer {};
 struct TelemetryComposer : Composer {};
 struct VelmorLiveOpsComposer : Composer {
@@ -25,12 +28,6 @@ struct VelmorAnalyticsComposer : Composer {};
 
 struct VelmorAdsComposer : Composer {
   ads::NoAds adManager;
-};
-
-// There is no server: the connection has ended as soon as it begins, and nobody fetches new settings.
-struct GameServerComposer : Composer {
-  static constexpr bool fetchesSettings = false;
-  static base::Task<> Connect() { return base::Task<>::FromResult(); }
 };
 
 }  // namespace host::waiting

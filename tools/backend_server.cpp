@@ -1,0 +1,92 @@
+// All servers that the game talks to, as real HTTP on this machine. In another terminal:
+//
+//   backend_server [<port>] [--moods=<mood>,<mood>…]
+//   ./play --server http://127.0.0.1:8080
+//
+// Shows every request. The moods take turns, one for each:
+//
+//   good      answers as it should
+//   slow      answers after three seconds
+//   silent    never answers
+//   failing   says that it is broken
+//   refusing  from now on takes no token that it gave before
+//   rubbish   answers with something else
+//   half      breaks off in the middle of its answer
+
+#include <unistd.h>
+
+#include <atomic>
+#include <boost/describe/enum.hpp>
+#include <chrono>
+#include <cstdlib>
+#include <iostream>
+#include <sstream>
+#include <stdexcept>
+#include <syncstream>
+#include <thread>
+
+#include "backend/http.h"
+#include "base/record_json.h"
+#include "engine/storage/folders.h"
+#include "engine/testing/loopback_server.h"
+#include "foundation/http/without_tokens.h"
+
+namespace {
+
+enum class Mood { good, slow, silent, failing, refusing, rubbish, half };
+BOOST_DESCRIBE_ENUM(Mood, good, slow, silent, failing, refusing, rubbish, half)
+
+std::vector<Mood> ReadMoods(const std::string& names) {
+  std::vector<Mood> moods;
+  std::istringstream parts(names);
+  for (std::string name; std::getline(parts, name, ',');) {
+    const auto mood = base::EnumFromText<Mood>(name);
+    if (!mood) throw std::runtime_error("There is no such mood: " + name);
+    moods.push_back(*mood);
+  }
+  return moods;
+}
+
+void Show(const backend::Request& request, Mood mood) {
+  std::osyncstream(std::cout) << request.now.ToText() << ' ' << request.verb << ' ' << request.address << " ("
+                              << base::EnumText(mood) << ")\n"
+                              << foundation::WithoutTokens(request.body) << '\n'
+                              << std::flush;
+}
+
+std::string Answer(backend::Server& server, const std::string& text, Mood mood) {
+  using namespace std::chrono_literals;
+  const auto request = backend::ReadHttp(text);
+  Show(request, mood);
+  if (mood == Mood::slow) std::this_thread::sleep_for(3s);
+  if (mood == Mood::silent) std::this_thread::sleep_for(24h);
+  if (mood == Mood::failing) return backend::WriteHttp({500, "Something is broken."});
+  if (mood == Mood::refusing) server.RefuseTokensBefore(request.now.AddSeconds(1));
+  if (mood == Mood::rubbish) return backend::WriteHttp({200, "<html>Welcome to our hotel!</html>", "text/html"});
+  auto answer = backend::AnswerHttp(server, text);
+  if (mood == Mood::half) answer.resize(answer.size() / 2);
+  return answer;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  int port = 8080;
+  std::vector<Mood> moods{Mood::good};
+  for (const auto& argument : std::vector<std::string>(arguments + 1, arguments + count)) {
+    constexpr std::string_view option = "--moods=";
+    if (argument.starts_with(option))
+      moods = ReadMoods(argument.substr(option.size()));
+    else
+      port = std::atoi(argument.c_str());
+  }
+  backend::Server server({.assets = engine::Folders::Find("velmor").assets});
+  std::atomic<std::size_t> turn = 0;
+  const engine::testing::LoopbackServer loopback(
+      [&](const std::string& request) { return Answer(server, request, moods[turn++ % moods.size()]); }, port);
+  std::cout << "Listening at " << loopback.Url("") << std::endl;
+  pause();
+} catch (const std::exception& error) {
+  std::cerr << error.what() << '\n';
+  return 1;
+}
