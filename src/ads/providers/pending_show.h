@@ -12,9 +12,9 @@ class PendingShow {
  public:
   using Finished = std::function<void(bool isRewarded)>;
 
-  // A show of which nothing was heard since ends before the new one.
+  // A show of which nothing was heard since ends before the new one, and so does what begins inside that end.
   void Begin(std::string adUnitId, Finished finished) {
-    End();
+    while (IsPending()) End();
     adUnitId_ = std::move(adUnitId);
     finished_ = std::move(finished);
     isRewarded_ = false;

@@ -75,9 +75,9 @@ TEST_F(AdProviderTest, AShowOfWhichNothingIsHeardCanBeEnded) {
   EXPECT_THAT(Heard(), ElementsAre());
   provider_.EndSilentShow(AdType::RewardedVideo);
   EXPECT_THAT(Heard(), ElementsAre("hidden silent", "silent ended with a reward"));
-  Show("lost");
+  Show("first");
   Show("next");
-  EXPECT_THAT(Heard(), ElementsAre("lost ended"));
+  EXPECT_THAT(Heard(), ElementsAre("first ended", "second ended"));
 }
 
 }  // namespace
