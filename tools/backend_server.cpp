@@ -1,9 +1,10 @@
 // All servers that the game talks to, as real HTTP on this machine. In another terminal:
 //
-//   backend_server [<port>] [--moods=<mood>,<mood>…]
+//   backend_server [<port>] [--moods=<mood>,<mood>…] [--ads]
 //   ./play --server http://127.0.0.1:8080
 //
-// Shows every request. The moods take turns, one for each:
+// Shows every request. With --ads the game gets settings that have all advertisements on. The moods take turns, one for
+// each:
 //
 //   good      answers as it should
 //   slow      answers after three seconds
@@ -73,14 +74,17 @@ std::string Answer(backend::Server& server, const std::string& text, Mood mood) 
 int main(int count, char** arguments) try {
   int port = 8080;
   std::vector<Mood> moods{Mood::good};
+  backend::Options options{.assets = engine::Folders::Find("velmor").assets};
   for (const auto& argument : std::vector<std::string>(arguments + 1, arguments + count)) {
     constexpr std::string_view option = "--moods=";
     if (argument.starts_with(option))
       moods = ReadMoods(argument.substr(option.size()));
+    else if (argument == "--ads")
+      options.withAds = true;
     else
       port = std::atoi(argument.c_str());
   }
-  backend::Server server({.assets = engine::Folders::Find("velmor").assets});
+  backend::Server server(options);
   std::atomic<std::size_t> turn = 0;
   const engine::testing::LoopbackServer loopback(
       [&](const std::string& request) { return Answer(server, request, moods[turn++ % moods.size()]); }, port);

@@ -33,7 +33,12 @@ Json AccountOf(std::string installId) {
 
 // Those that came with the game: a fetched document replaces them whole.
 Json Settings(const Options& options) {
-  return base::ParseJson(engine::ReadFile(options.assets / "resources/RemoteConfig.json").value_or("")).value;
+  const auto read = [&](const char* path) {
+    return base::ParseJson(engine::ReadFile(options.assets / path).value_or("")).value;
+  };
+  auto settings = read("resources/RemoteConfig.json");
+  if (options.withAds) settings.update(read("settings/remote_config_with_ads.json"));
+  return settings;
 }
 
 Response InstallInit(const Request& request, const Options& options) {

@@ -35,6 +35,7 @@ struct Response {
 struct Options {
   std::filesystem::path assets = "assets";  // the game's, some of which come from here
   base::DateTime tokensSince = {};          // older ones are refused
+  bool withAds = false;                     // the settings have all advertisements on
 };
 
 // Plays all servers below velmor.invalid. What they must know of the past they compute from the request.

@@ -6,6 +6,7 @@
 #include "ads/reports/analytics_helper.h"
 #include "ads/reports/revenue_reports.h"
 #include "ads/testing/fake_ad_unit.h"
+#include "ads/testing/fake_advertising_id_manager.h"
 #include "analytics/analytics_builder.h"
 #include "analytics/testing/fake_analytics_proxy.h"
 #include "analytics/testing/memory_event_counter.h"
@@ -26,17 +27,6 @@
 
 namespace ads {
 namespace {
-
-struct SomebodyUnknown final : IAdvertisingIdManager {
-  base::Event<const std::string&> changed;
-
-  base::Event<const std::string&>& AdvertisingIdChanged() override { return changed; }
-  std::string AdvertisingId() const override { return AdvertisingIdConstants::ZeroAdvertisingId; }
-  AuthorizationStatus Status() const override { return AuthorizationStatus::Authorized; }
-  base::Task<AuthorizationStatus> Authorize() override { co_return Status(); }
-  base::Task<std::string> FetchAdvertisingId(int, bool) override { co_return AdvertisingId(); }
-  void RegisterAnalyticsEventListener(IAdvertisingIdAnalyticsEventListener*) override {}
-};
 
 // Advertising over the real services of the app.
 class HostProxyTest : public base::testing::ContextTest {
@@ -84,7 +74,7 @@ class HostProxyTest : public base::testing::ContextTest {
   foundation::testing::FakeLifecycleEvents lifecycle_;
   foundation::testing::MemoryDataSource<foundation::SessionInfoData> sessionData_;
   std::unique_ptr<foundation::SessionService> session_;
-  SomebodyUnknown advertisingId_;
+  testing::FakeAdvertisingIdManager advertisingId_;
   analytics::NoCrashlytics crashlytics_;
   std::unique_ptr<IProxy> proxy_;
 };

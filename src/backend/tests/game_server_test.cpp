@@ -37,6 +37,12 @@ TEST_F(GameServerTest, GivesANewInstallAnAccountSettingsAndAToken) {
   EXPECT_EQ(later["account"], answer["account"]);
   EXPECT_EQ(later["settings"], answer["settings"]);
   EXPECT_FALSE(later.contains("token"));
+
+  Options options;
+  options.withAds = true;
+  const auto settings = Ask(laterPlace, init, 200, options)["settings"];
+  EXPECT_EQ(settings["ad_remote_config"]["enable_banners"], true);
+  EXPECT_EQ(settings["user_xp_settings"], answer["settings"]["user_xp_settings"]);
 }
 
 TEST_F(GameServerTest, KnowsOnlyTheTokensThatItGave) {
