@@ -154,7 +154,7 @@ base::Task<IFileDownloader::LocalPath> FileDownloader::DownloadNow(std::string u
     if (!bytes) co_return std::nullopt;
     const auto path = PathFor(url);
     co_await base::RunOnWorker([path, isPacked = url.ends_with(".gz"), bytes = std::move(*bytes)] {
-      engine::WriteFileAtomically(path, isPacked ? Unpacked(bytes) : bytes);
+      engine::WriteFileAtomically(path, isPacked ? Unpacked(bytes) : bytes, engine::SafeFrom::PowerFailure);
     });
     co_return path.native();
   } catch (const std::exception& error) {

@@ -1,5 +1,6 @@
 #include "engine/storage/files.h"
 
+#include <fcntl.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -11,8 +12,30 @@
 
 namespace engine {
 
+namespace {
+
+[[noreturn]] void FailToWrite(const std::filesystem::path& path) {
+  throw std::filesystem::filesystem_error("can't write the file", path, std::error_code(errno, std::system_category()));
+}
+
+// Waits until a file's content, or a folder's list of files, is on the disk.
+bool Sync(const std::filesystem::path& path) {
+  const int opened = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (opened < 0) return false;
+  const bool isOnDisk = fsync(opened) == 0;
+  close(opened);
+  return isOnDisk;
+}
+
+}  // namespace
+
 void TellProblem(const std::filesystem::path& path, std::string_view problem) {
   base::Context::Current().Log().Error(path.string() + ": " + std::string(problem));
+}
+
+bool IsMissing(const std::filesystem::path& path) {
+  std::error_code unknown;
+  return std::filesystem::status(path, unknown).type() == std::filesystem::file_type::not_found;
 }
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
@@ -21,11 +44,15 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
   return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
+void MakeFolder(const std::filesystem::path& folder) {
+  std::error_code shownByWhatIsWrittenThere;
+  if (std::filesystem::create_directories(folder, shownByWhatIsWrittenThere))
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, shownByWhatIsWrittenThere);
+}
+
 void WriteFile(const std::filesystem::path& path, std::string_view content) {
   using std::filesystem::perms;
-  const auto folder = path.parent_path();
-  if (!folder.empty() && std::filesystem::create_directories(folder))
-    std::filesystem::permissions(folder, perms::owner_all);
+  MakeFolder(path.parent_path());
   // Some disks make a program wait that empties a file to fill it again.
   unlink(path.c_str());
   std::ofstream file(path, std::ios::binary);
@@ -33,18 +60,18 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
   if (file) std::filesystem::permissions(path, perms::owner_read | perms::owner_write);
   file.write(content.data(), std::streamsize(content.size()));
   file.close();
-  if (!file)
-    throw std::filesystem::filesystem_error("can't write the file", path,
-                                            std::error_code(errno, std::system_category()));
+  if (!file) FailToWrite(path);
 }
 
-void WriteFileAtomically(const std::filesystem::path& path, std::string_view content) {
+void WriteFileAtomically(const std::filesystem::path& path, std::string_view content, SafeFrom danger) {
   auto fresh = path;
   fresh += ".new";
   try {
     WriteFile(fresh, content);
+    if (danger == SafeFrom::PowerFailure && !Sync(fresh)) FailToWrite(fresh);
     std::filesystem::rename(fresh, path);
-  } catch (...) {  // a part of it would only fill the disk further
+    if (danger == SafeFrom::PowerFailure) Sync(path.parent_path());  // not every disk can
+  } catch (...) {                                                    // a part of it would only fill the disk further
     std::error_code ignored;
     std::filesystem::remove(fresh, ignored);
     throw;

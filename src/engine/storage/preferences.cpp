@@ -1,7 +1,8 @@
 #include "engine/storage/preferences.h"
 
 #include <cstdint>
-#include <mutex>
+#include <string>
+#include <system_error>
 #include <utility>
 
 #include "base/json.h"
@@ -30,25 +31,52 @@ struct JsonForm<engine::MemoryPreferences::Value> {
 
 namespace engine {
 
-// Written by several threads, but never an older snapshot after a newer one.
 class Preferences::File {
  public:
   explicit File(std::filesystem::path path) : path_(std::move(path)) {}
 
-  Values Read() const { return std::filesystem::exists(path_) ? ReadJson<Values>(path_) : Values{}; }
+  // Only who has no file is new here. One that makes no sense is kept for whoever can still rescue something.
+  Values Read() {
+    if (IsMissing(path_)) return {};
+    auto [values, problems] = base::ReadText<Values>(Content());
+    if (!problems.empty()) TellProblem(path_, base::TextOf(problems));
+    if (!problems.empty() && values.empty()) PutAside();
+    return std::move(values);
+  }
 
   // `age` counts the changes up to the snapshot.
   void Write(const Values& snapshot, std::uint64_t age) {
-    const std::lock_guard lock(mutex_);
-    if (age <= written_) return;
-    WriteFileAtomically(path_, base::WriteText(snapshot));
+    if (age <= written_ || isReadOnly_) return;
+    WriteFileAtomically(path_, base::WriteText(snapshot), SafeFrom::PowerFailure);
     written_ = age;
   }
 
  private:
+  // Nothing if it can't be read.
+  std::string Content() const {
+    try {
+      return ReadFile(path_).value_or("");
+    } catch (const std::exception&) {
+      return "";
+    }
+  }
+
+  // Never over an earlier one.
+  void PutAside() {
+    std::error_code error;
+    std::filesystem::path aside;
+    int number = 0;
+    do aside = path_.string() + ".unreadable" + std::to_string(++number);
+    while (std::filesystem::exists(aside, error));
+    std::filesystem::rename(path_, aside, error);
+    isReadOnly_ = bool(error);
+    TellProblem(path_,
+                isReadOnly_ ? "it can't be put aside, so this run keeps nothing" : "it is now " + aside.string());
+  }
+
   std::filesystem::path path_;
-  std::mutex mutex_;
   std::uint64_t written_ = 0;
+  bool isReadOnly_ = false;
 };
 
 Preferences::Preferences(std::filesystem::path file) : file_(std::make_shared<File>(std::move(file))) {
@@ -59,6 +87,7 @@ Preferences::~Preferences() { Save(); }
 
 void Preferences::Save() {
   try {
+    writer_.Finish();
     file_->Write(values_, changes_);
   } catch (...) {
     base::Context::Current().Log().Exception(std::current_exception(), "saving the preferences");
@@ -76,8 +105,7 @@ base::Task<> Preferences::SaveAtEndOfFrame(std::weak_ptr<Preferences*> preferenc
   if (!found) co_return;
   auto& self = **found;
   self.isWaiting_ = false;
-  base::Detach(base::RunOnWorker(
-      [file = self.file_, snapshot = self.values_, age = self.changes_] { file->Write(snapshot, age); }));
+  self.writer_.Write([file = self.file_, snapshot = self.values_, age = self.changes_] { file->Write(snapshot, age); });
 }
 
 }  // namespace engine

@@ -1,9 +1,25 @@
+#include <functional>
+#include <latch>
+
 #include "base/testing/context_test.h"
 #include "base/testing/temporary_folder.h"
+#include "engine/storage/background_writer.h"
 #include "engine/storage/files.h"
+#include "engine/storage/folder_lock.h"
 #include "engine/storage/folders.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/resources.h"
+
+namespace {
+// Called while somebody waits for the disk.
+std::function<void(const std::filesystem::path&)> syncing;
+}  // namespace
+
+// In place of the system's.
+extern "C" int fsync(int file) {
+  if (syncing) syncing(std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file)));
+  return 0;
+}
 
 namespace engine {
 namespace {
@@ -54,14 +70,33 @@ TEST_F(StorageTest, PreferencesReachTheDiskAsWholeFrames) {
   EXPECT_EQ(onDisk(), 202) << "no older snapshot after a newer one";
 }
 
-TEST_F(StorageTest, DamagedPreferencesAreToldAndForgotten) {
-  WriteFileAtomically(file_, R"({"starts": 3, "na)");
-  Preferences preferences(file_);
-  EXPECT_EQ(preferences.GetInt("starts", 7), 7);
-  EXPECT_TRUE(GetContext().Log().Contains("preferences.json"));
-  preferences.SetInt("starts", 8);
+TEST_F(StorageTest, DamagedPreferencesArePutAside) {
+  for (const std::string text : {R"({"starts": 3, "na)", "", "[]"}) {
+    WriteFile(file_, text);
+    Preferences preferences(file_);
+    EXPECT_EQ(preferences.GetInt("starts", 7), 7);
+    preferences.SetInt("starts", 8);
+    preferences.Save();
+    EXPECT_EQ(Preferences(file_).GetInt("starts"), 8);
+  }
+  EXPECT_EQ(ReadFile(file_.string() + ".unreadable1"), R"({"starts": 3, "na)");
+  EXPECT_EQ(ReadFile(file_.string() + ".unreadable3"), "[]");
+  EXPECT_TRUE(GetContext().Log().Contains("preferences.json.unreadable3"));
+
+  std::filesystem::remove(file_);
+  std::filesystem::create_directory(file_);
+  EXPECT_FALSE(Preferences(file_).HasKey("starts"));
+  EXPECT_TRUE(std::filesystem::is_directory(file_.string() + ".unreadable4"));
+}
+
+TEST_F(StorageTest, DamagedPreferencesThatCantBePutAsideStayAsTheyAre) {
+  const auto file = folder_.Path() / std::string(250, 'p');  // leaves no room for a longer name
+  WriteFile(file, "precious");
+  Preferences preferences(file);
+  preferences.SetInt("starts", 1);
   preferences.Save();
-  EXPECT_EQ(Preferences(file_).GetInt("starts"), 8);
+  EXPECT_EQ(preferences.GetInt("starts"), 1);
+  EXPECT_EQ(ReadFile(file), "precious");
 }
 
 TEST_F(StorageTest, FilesAreReplacedWholeOrNotAtAll) {
@@ -70,6 +105,53 @@ TEST_F(StorageTest, FilesAreReplacedWholeOrNotAtAll) {
   EXPECT_THROW(WriteFileAtomically(file_, "new"), std::filesystem::filesystem_error);
   EXPECT_EQ(ReadFile(file_), "old");
   EXPECT_EQ(ReadFile(folder_.Path() / "none"), std::nullopt);
+}
+
+// A power failure empties a file that takes another one's place before it is on the disk.
+TEST_F(StorageTest, PreferencesAreOnTheDiskBeforeTheyReplaceOthers) {
+  Preferences preferences(file_);
+  preferences.SetInt("starts", 1);
+  preferences.Save();
+  std::vector<std::string> synced;
+  syncing = [&](const std::filesystem::path& path) {
+    synced.push_back(path.filename());
+    if (synced.size() > 1) return;
+    EXPECT_EQ(ReadFile(path), R"({"starts":2})");
+    EXPECT_EQ(ReadFile(file_), R"({"starts":1})");
+  };
+  preferences.SetInt("starts", 2);
+  preferences.Save();
+  syncing = {};
+  EXPECT_EQ(synced, (std::vector<std::string>{"preferences.json.new", "files"}));
+}
+
+TEST(BackgroundWriter, WritesTheLastOfWhatComesWhileTheDiskIsBusy) {
+  base::Context context;
+  BackgroundWriter writer;
+  std::latch begun(1), goOn(1);
+  std::vector<int> written;
+  writer.Write([&] {
+    begun.count_down();
+    goOn.wait();
+    written.push_back(1);
+  });
+  begun.wait();
+  for (const int content : {2, 3, 4}) writer.Write([&written, content] { written.push_back(content); });
+  goOn.count_down();
+  writer.Finish();
+  EXPECT_EQ(written, (std::vector<int>{1, 4}));
+}
+
+TEST_F(StorageTest, AFolderIsLockedUntilItsProgramEnds) {
+  const auto folder = folder_.Path() / "files";
+  std::unique_ptr<FILE, decltype(&pclose)> browser(nullptr, &pclose);
+  {
+    const FolderLock lock(folder);
+    EXPECT_FALSE(lock.IsTaken());
+    EXPECT_TRUE(FolderLock(folder).IsTaken());
+    browser.reset(popen("cat", "w"));
+  }
+  EXPECT_FALSE(FolderLock(folder).IsTaken()) << "what the program has started doesn't keep the lock";
 }
 
 TEST_F(StorageTest, ResourcesAreFoundByPathWithoutExtension) {

@@ -114,7 +114,8 @@ class AppInfoProvider final : public IAppInfoProvider {
   AppData appData_;
   IDataSource<DebugConfig>& debugConfigSource_;
   Sources sources_;
-  PersistentDataSource<AppInfoData> appInfoDataSource_{AppInfoData::Path, AppInfoData::New()};
+  BackgroundDataSource<AppInfoData> appInfoDataSource_{AppInfoData::Path, AppInfoData::New(),
+                                                       engine::SafeFrom::PowerFailure};
   AppInfoData appInfoData_ = appInfoDataSource_.Load().result;
   SemanticVersion previousAppVersion_;
   std::optional<liveops::UpdateRequest> updateRequest_;
@@ -127,7 +128,8 @@ class DataRegulationsInfoProvider final : public IDataRegulationsInfoProvider {
   base::Event<foundation::GdprConsentStatus>& GdprConsentStatusChanged() override { return changed_; }
 
  private:
-  PersistentDataSource<DataRegulationsInfoData> dataSource_{DataRegulationsInfoData::Path};
+  BackgroundDataSource<DataRegulationsInfoData> dataSource_{
+      DataRegulationsInfoData::Path, {}, engine::SafeFrom::PowerFailure};
   DataRegulationsInfoData data_ = dataSource_.Load().result;
   base::Event<foundation::GdprConsentStatus> changed_;
 };

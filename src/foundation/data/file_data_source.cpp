@@ -1,12 +1,9 @@
 #include "foundation/data/file_data_source.h"
 
 #include <stdexcept>
-#include <system_error>
 #include <utility>
 
 #include "base/context.h"
-#include "base/waits.h"
-#include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 
 namespace foundation {
@@ -25,8 +22,7 @@ std::int32_t TextFile::Try(const Action& action) const {
 
 ActionResult<std::optional<std::string>> TextFile::Read() const {
   ActionResult<std::optional<std::string>> result;
-  std::error_code unknown;
-  if (std::filesystem::status(path_, unknown).type() == std::filesystem::file_type::not_found) return result;
+  if (engine::IsMissing(path_)) return result;
   result.errorCode = Try([&] {
     result.result = engine::ReadFile(path_);
     if (!result.result) throw std::runtime_error("the file can't be read");
@@ -48,42 +44,15 @@ ActionResult<> TextFile::Write(std::string_view text) const {
   return {Try([&] { Replace(text); })};
 }
 
-void TextFile::Replace(std::string_view text) const {
+void TextFile::Replace(std::string_view text, engine::SafeFrom danger) const {
   auto temporary = path_;
   engine::WriteFile(temporary += ".temp", text);
-  engine::WriteFileAtomically(path_, text);
+  engine::WriteFileAtomically(path_, text, danger);
 }
 
 ActionResult<> TextFile::Delete() const {
   if (path_.parent_path().empty()) return {ErrorCode::InvalidPath};
   return {Try([&] { std::filesystem::remove(path_); })};
-}
-
-void BackgroundWriter::Write(const std::shared_ptr<BackgroundWriter>& writer, std::string text) {
-  {
-    const std::lock_guard lock(writer->mutex_);
-    writer->last_ = std::move(text);
-  }
-  base::Detach(base::RunOnWorker([writer] { writer->WriteLast(); }));
-}
-
-void BackgroundWriter::Finish() {
-  try {
-    WriteLast();
-  } catch (const std::exception&) {
-    base::Context::Current().Log().Exception(std::current_exception(), file_.Path().native());
-  }
-}
-
-void BackgroundWriter::WriteLast() {
-  // Whoever takes a later text also writes it later.
-  const std::lock_guard writing(writing_);
-  std::optional<std::string> text;
-  {
-    const std::lock_guard lock(mutex_);
-    text = std::exchange(last_, std::nullopt);
-  }
-  if (text) file_.Replace(*text);
 }
 
 std::filesystem::path PersistentPath(const std::filesystem::path& path) {

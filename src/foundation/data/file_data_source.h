@@ -7,6 +7,8 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/storage/background_writer.h"
+#include "engine/storage/files.h"
 #include "foundation/data/json_serializer.h"
 #include "foundation/data/resource_data_sources.h"
 #include "foundation/i_data_source.h"
@@ -27,7 +29,7 @@ class TextFile {
   ActionResult<> Write(std::string_view text) const;
   ActionResult<> Delete() const;
   // As Write does, but from any thread; throws std::filesystem::filesystem_error.
-  void Replace(std::string_view text) const;
+  void Replace(std::string_view text, engine::SafeFrom danger = engine::SafeFrom::Kill) const;
 
  private:
   template <class Action>
@@ -35,24 +37,6 @@ class TextFile {
 
   std::filesystem::path path_;
   mutable std::mutex mutex_;
-};
-
-// Lets a worker write a file. Of texts that come faster than the disk takes them, only the last is written.
-class BackgroundWriter {
- public:
-  explicit BackgroundWriter(std::filesystem::path path) : file_(std::move(path)) {}
-
-  static void Write(const std::shared_ptr<BackgroundWriter>& writer, std::string text);
-  // Writes at once what still waits.
-  void Finish();
-
- private:
-  void WriteLast();
-
-  TextFile file_;
-  std::mutex writing_;
-  std::mutex mutex_;
-  std::optional<std::string> last_;
 };
 
 // Where a file of this name lies in the folder that the program keeps for itself.
@@ -118,19 +102,23 @@ class PersistentDataSource final : public FileDataSource<T> {
       : FileDataSource<T>(PersistentPath(path), std::move(defaultData)) {}
 };
 
-// For a record that is saved all the time: no frame waits for the disk, which gets the last record in the end. What
-// can't be written is only told in the log.
+// For a record that is saved all the time or must not be lost: no frame waits for the disk, which gets the last record
+// in the end. What can't be written is only told in the log.
 template <class T>
 class BackgroundDataSource final : public IMutableDataSource<T> {
  public:
-  explicit BackgroundDataSource(const std::filesystem::path& path, T defaultData = {})
-      : stored_(path, std::move(defaultData)), writer_(std::make_shared<BackgroundWriter>(PersistentPath(path))) {}
-  ~BackgroundDataSource() override { writer_->Finish(); }
+  explicit BackgroundDataSource(const std::filesystem::path& path, T defaultData = {},
+                                engine::SafeFrom danger = engine::SafeFrom::Kill)
+      : stored_(path, std::move(defaultData)),
+        file_(std::make_shared<TextFile>(PersistentPath(path))),
+        danger_(danger) {}
+  ~BackgroundDataSource() override { writer_.Finish(); }
 
   base::Event<const T&>& Updated() override { return stored_.Updated(); }
   ActionResult<T> Load() override { return saved_ ? ActionResult<T>{*saved_} : stored_.Load(); }
   ActionResult<> Save(const T& data) override {
-    BackgroundWriter::Write(writer_, JsonSerializer::ToText(data, true));
+    writer_.Write(
+        [file = file_, text = JsonSerializer::ToText(data, true), danger = danger_] { file->Replace(text, danger); });
     saved_ = data;
     Updated()(data);
     return {};
@@ -138,7 +126,9 @@ class BackgroundDataSource final : public IMutableDataSource<T> {
 
  private:
   PersistentDataSource<T> stored_;
-  std::shared_ptr<BackgroundWriter> writer_;
+  std::shared_ptr<TextFile> file_;
+  engine::SafeFrom danger_;
+  engine::BackgroundWriter writer_;
   std::optional<T> saved_;
 };
 

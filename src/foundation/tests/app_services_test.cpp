@@ -164,8 +164,10 @@ class AppInfoTest : public base::testing::ContextTest {
   // A start of the app in this version.
   std::unique_ptr<AppInfoProvider> Start(const std::string& version = "1.2.0") {
     GetContext().Get<engine::Device>().Facts().appVersion = version;
-    return std::make_unique<AppInfoProvider>(debug_,
-                                             AppInfoProvider::Sources{[] { return "ad-id"; }, [] { return "de"; }});
+    auto info = std::make_unique<AppInfoProvider>(
+        debug_, AppInfoProvider::Sources{[] { return "ad-id"; }, [] { return "de"; }});
+    Step();  // a worker writes
+    return info;
   }
 
   testing::PersistentFolder folder_;
@@ -185,6 +187,7 @@ TEST_F(AppInfoTest, RemembersTheInstall) {
   liveops::AccountInfo account{"player-1", {}};
   account.extensionData.members["country"] = "DE";
   first->SetAccountInfo(account);
+  Step();
 
   Clock().Pass(1000);
   const auto second = Start("1.3.0");
@@ -201,6 +204,13 @@ TEST_F(AppInfoTest, RemembersTheInstall) {
   const auto text = engine::ReadFile(folder_.Path() / "AppInfo/AppInfoData.json").value();
   EXPECT_NE(text.find("\"install_date\": \"2026-01-15T12:00:00Z\""), text.npos) << text;
   EXPECT_NE(text.find("\"game_server_token\": \"SECRET\""), text.npos) << text;
+}
+
+TEST_F(AppInfoTest, TakesAVersionThatMakesNoSenseForNone) {
+  engine::WriteFile(folder_.Path() / AppInfoData::Path, R"({"app_start_count": 4, "app_version": "1.2"})");
+  const auto info = Start();
+  EXPECT_EQ(info->AppStartCount(), 5);
+  EXPECT_EQ(info->PreviousAppVersion(), info->AppVersion());
 }
 
 TEST_F(AppInfoTest, KnowsItsServers) {
@@ -229,6 +239,7 @@ TEST_F(AppInfoTest, RemembersTheConsent) {
   provider.DenyGdprConsent();
   provider.DenyGdprConsent();
   EXPECT_EQ(changes, 2);
+  Step();
   EXPECT_EQ(DataRegulationsInfoProvider().GdprConsentStatus(), GdprConsentStatus::Denied);
 }
 

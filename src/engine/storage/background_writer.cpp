@@ -1,0 +1,55 @@
+#include "engine/storage/background_writer.h"
+
+#include <mutex>
+#include <utility>
+
+#include "base/waits.h"
+
+namespace engine {
+
+struct BackgroundWriter::Queue {
+  void WriteAll() {
+    while (IsWaiting()) {
+      const std::unique_lock alone(writing, std::try_to_lock);
+      if (!alone) return;  // who is writing looks again
+      WriteLast();
+    }
+  }
+  void WriteLast() {
+    Writing write;
+    {
+      const std::lock_guard lock(mutex);
+      write = std::exchange(last, nullptr);
+    }
+    if (write) write();
+  }
+  bool IsWaiting() {
+    const std::lock_guard lock(mutex);
+    return last != nullptr;
+  }
+
+  std::mutex writing;
+  std::mutex mutex;
+  Writing last;
+};
+
+BackgroundWriter::BackgroundWriter() : queue_(std::make_shared<Queue>()) {}
+
+void BackgroundWriter::Write(Writing writing) {
+  {
+    const std::lock_guard lock(queue_->mutex);
+    queue_->last = std::move(writing);
+  }
+  base::Detach(base::RunOnWorker([queue = queue_] { queue->WriteAll(); }));
+}
+
+void BackgroundWriter::Finish() {
+  const std::lock_guard alone(queue_->writing);
+  try {
+    queue_->WriteLast();
+  } catch (...) {
+    base::Context::Current().Log().Exception(std::current_exception());
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+namespace engine {
+
+// Lets a worker write a file that changes faster than the disk takes it: only the last content is written.
+class BackgroundWriter {
+ public:
+  using Writing = std::function<void()>;
+
+  BackgroundWriter();
+
+  void Write(Writing writing);
+  // Returns when the last content is written, or an error is in the log.
+  void Finish();
+
+ private:
+  struct Queue;
+  std::shared_ptr<Queue> queue_;
+};
+
+}  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+#include <filesystem>
+
+namespace engine {
+
+// Of all programs that want to keep files in the same folder, the first one has it to itself until this object goes,
+// or the process ends in whatever way.
+class FolderLock {
+ public:
+  explicit FolderLock(const std::filesystem::path& folder);
+  ~FolderLock();
+  FolderLock(const FolderLock&) = delete;
+  FolderLock& operator=(const FolderLock&) = delete;
+
+  bool IsTaken() const { return isTaken_; }  // by another one
+
+ private:
+  int file_;
+  bool isTaken_;
+};
+
+}  // namespace engine
