@@ -18,6 +18,13 @@ const T& Choose(Environment environment, const T& production, const T& staging) 
   throw std::out_of_range("there is no such environment: " + std::to_string(int(environment)));
 }
 
+// A stored version that makes no sense counts as none.
+SemanticVersion Previous(const std::optional<std::string>& stored, const SemanticVersion& current) try {
+  return stored ? SemanticVersion(*stored) : current;
+} catch (const std::invalid_argument&) {
+  return current;
+}
+
 }  // namespace
 
 const std::string& AppData::GetBaseUri(foundation::Environment of) const {
@@ -54,7 +61,7 @@ AppInfoProvider::AppInfoProvider(IDataSource<DebugConfig>& debugConfigSource, So
     : appData_(ResourcesDataSource<AppData>("AppData").Load().result),
       debugConfigSource_(debugConfigSource),
       sources_(std::move(sources)),
-      previousAppVersion_(appInfoData_.appVersion.value_or(AppVersion().ToString())) {
+      previousAppVersion_(Previous(appInfoData_.appVersion, AppVersion())) {
   ++appInfoData_.appStartCount;
   appInfoData_.appVersion = AppVersion().ToString();
   appInfoDataSource_.Save(appInfoData_);
