@@ -34,12 +34,6 @@ std::string OperatingSystem() {
   return name.substr(0, name.find('"'));
 }
 
-std::string SystemLanguage() {
-  const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), &SDL_free);
-  if (!locales || !locales->language) return "en-US";
-  return locales->country ? std::string(locales->language) + "-" + locales->country : locales->language;
-}
-
 std::string UniqueId(const std::filesystem::path& file) {
   if (auto known = FirstLine(file, ""); !known.empty()) return known;
   auto id = base::Context::Current().Randomness().NextId();
@@ -76,6 +70,12 @@ Reachability ReadReachability() {
 }
 
 }  // namespace
+
+std::string SystemLanguage() {
+  const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), &SDL_free);
+  if (!locales || !locales->language) return "en-US";
+  return locales->country ? std::string(locales->language) + "-" + locales->country : locales->language;
+}
 
 SystemDevice::SystemDevice(const std::filesystem::path& persistent) {
   facts_.model = FirstLine("/sys/class/dmi/id/product_name", "Computer");

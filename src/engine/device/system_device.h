@@ -1,11 +1,15 @@
 #pragma once
 #include <filesystem>
+#include <string>
 #include <utility>
 
 #include "base/task.h"
 #include "engine/device/device.h"
 
 namespace engine {
+
+// The player's own, as in "de-AT".
+std::string SystemLanguage();
 
 // The computer that the program runs on. The screen belongs to whoever opens the window and sets those facts.
 class SystemDevice final : public Device {

@@ -18,7 +18,7 @@ namespace {
 
 std::shared_ptr<ICommandLinePlugin> ReadCommandLine(std::span<char* const> arguments) {
   auto commandLine = std::make_shared<SimulatedCommandLine>();
-  for (std::size_t i = 1; i < arguments.size(); ++i) {
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
     std::string_view option = arguments[i];
     if (!option.starts_with("--")) continue;
     option.remove_prefix(2);

@@ -68,7 +68,7 @@ TEST_F(DeviceTest, ReadsTheComputerItRunsOn) {
   EXPECT_EQ(device.Facts().uniqueId, SystemDevice(folder.Path()).Facts().uniqueId);
 
   Plugins plugins;
-  const char* arguments[] = {"velmor", "--adlogs", "--qlxloglevel", "3", "--bksurl=http://a/?b=c"};
+  const char* arguments[] = {"--adlogs", "--qlxloglevel", "3", "--bksurl=http://a/?b=c"};
   UseSystemPlugins(plugins, {const_cast<char**>(arguments), std::size(arguments)});
   auto& commandLine = plugins.Get<ICommandLinePlugin>();
   EXPECT_EQ(commandLine.Get("adlogs"), "");
