@@ -137,7 +137,7 @@ int main(int count, char** arguments) try {
   }
   std::cout << std::unitbuf;
   setenv("SDL_AUDIODRIVER", "none", 1);  // a sound card goes by a clock of its own
-  host::Program program(engine::Folders::Find("velmor"), all.subspan(1), std::make_unique<engine::RecordingDisplay>(),
+  host::Program program(engine::Folders::Find("velmor"), all, std::make_unique<engine::RecordingDisplay>(),
                         Repeatable(std::uint32_t(Option(all, "--seed=", 1))));
   return Play(program, std::atoi(arguments[1]), all);
 } catch (const std::exception& error) {

@@ -133,4 +133,8 @@ void RunInWindow(Engine& engine) {
   }
 }
 
+void ShowMessage(const std::string& title, const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
+}
+
 }  // namespace engine

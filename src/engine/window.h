@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 union SDL_Event;
 
@@ -9,6 +10,9 @@ class Engine;
 // Lets the engine run in the window of its display until somebody quits. While the window is minimised time passes
 // without frames.
 void RunInWindow(Engine& engine);
+
+// Waits until it has been read. For what must be said while there is no game to say it.
+void ShowMessage(const std::string& title, const std::string& text);
 
 // Turns what the system reports into touches, keys, focus and pause.
 void Handle(Engine& engine, const SDL_Event& event);

@@ -9,27 +9,45 @@
 
 namespace {
 
-// Without a display: so many frames as fast as they go.
-void Run(host::Program& program, int frames) {
+constexpr const char* title = "Velmor";
+
+using Arguments = std::span<char* const>;
+
+// Given with --frames, for a run without a display; otherwise 0.
+int FramesToDraw(Arguments all) {
+  for (std::size_t i = 1; i + 1 < all.size(); ++i)
+    if (all[i] == std::string_view("--frames")) return std::atoi(all[i + 1]);
+  return 0;
+}
+
+void PlayInWindow(Arguments all) {
+  auto display = engine::SdlDisplay::OpenWindow(title);
+  host::Program program(engine::Folders::Find("velmor"), all, std::move(display));
+  engine::RunInWindow(program.Engine());
+}
+
+// As fast as it goes.
+void Draw(int frames, Arguments all) {
+  setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody listens either
+  auto display = engine::SdlDisplay::OpenOffscreen();
+  host::Program program(engine::Folders::Find("velmor"), all, std::move(display));
   for (int frame = 0; frame < frames && !program.Engine().IsQuitting(); ++frame) program.Engine().Step();
   std::cout << "Drew " << frames << " frames.\n";
 }
 
 }  // namespace
 
-int main(int count, char** arguments) try {
-  const std::span all(arguments, std::size_t(count));
-  int frames = 0;
-  for (std::size_t i = 1; i + 1 < all.size(); ++i)
-    if (all[i] == std::string_view("--frames")) frames = std::atoi(all[i + 1]);
-  if (frames > 0) setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody listens either
-  auto display = frames > 0 ? engine::SdlDisplay::OpenOffscreen() : engine::SdlDisplay::OpenWindow("Velmor");
-  host::Program program(engine::Folders::Find("velmor"), all.subspan(1), std::move(display));
-  if (frames > 0)
-    Run(program, frames);
-  else
-    engine::RunInWindow(program.Engine());
-} catch (const std::exception& error) {
-  std::cerr << error.what() << '\n';
-  return 1;
+int main(int count, char** arguments) {
+  const Arguments all(arguments, std::size_t(count));
+  const int frames = FramesToDraw(all);
+  try {
+    if (frames > 0)
+      Draw(frames, all);
+    else
+      PlayInWindow(all);
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    if (frames == 0) engine::ShowMessage(title, error.what());
+    return 1;
+  }
 }

@@ -5,7 +5,9 @@
 #include <thread>
 
 #include "backend/door.h"
+#include "engine/device/system_device.h"
 #include "engine/services.h"
+#include "engine/texts/texts.h"
 #include "engine/web/web.h"
 #include "foundation/app/command_line.h"
 #include "foundation/app/system_date_time_provider.h"
@@ -32,13 +34,20 @@ void OpenDoor(const engine::Folders& folders) {
       [&dates] { return dates.UtcNow(); }, foundation::CommandLine::Get("server").value_or("")));
 }
 
+std::string AlreadyOpen(const std::filesystem::path& itsTexts) {
+  engine::Texts texts(itsTexts);
+  texts.SetCurrentLanguage(engine::SystemLanguage());
+  return texts.Translate("start.already_open").value();
+}
+
 }  // namespace
 
 Program::Program(const engine::Folders& folders, std::span<char* const> arguments,
                  std::unique_ptr<engine::IDisplay> display, base::ContextOptions options)
-    : context_(WithAllCores(std::move(options))) {
+    : lock_(folders.persistent), context_(WithAllCores(std::move(options))) {
   if (folders.assets.empty())
     throw std::runtime_error("The game's pictures, texts and sounds (the folder \"assets\") are missing.");
+  if (lock_.IsTaken()) throw std::runtime_error(AlreadyOpen(folders.assets / "texts"));
   context_.Log().EchoTo(true);
   engine::ProvideServices(folders, arguments);
   OpenDoor(folders);

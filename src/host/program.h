@@ -4,6 +4,7 @@
 
 #include "base/context.h"
 #include "engine/engine.h"
+#include "engine/storage/folder_lock.h"
 #include "engine/storage/folders.h"
 
 namespace host {
@@ -11,6 +12,7 @@ namespace host {
 // The whole program: the device's services, the engine, and the first scene, whose entry component does the rest.
 class Program {
  public:
+  // Throws, in words for the player, if the game can't be played: when it is open already, for instance.
   Program(const engine::Folders& folders, std::span<char* const> arguments, std::unique_ptr<engine::IDisplay> display,
           base::ContextOptions options = {});
   ~Program();
@@ -18,6 +20,7 @@ class Program {
   engine::Engine& Engine() { return *engine_; }
 
  private:
+  engine::FolderLock lock_;
   base::Context context_;
   std::unique_ptr<engine::Engine> engine_;
 };

@@ -1,6 +1,6 @@
 #include "host/application.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <fstream>
@@ -77,6 +77,20 @@ TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
   const auto& plays = tricks.back().plays;
   const auto& goesOn = (*again.Round()->Tricks())[tricks.size() - 1].plays;
   EXPECT_TRUE(std::equal(plays.begin(), plays.end(), goesOn.begin()));
+}
+
+TEST_F(ApplicationTest, OpenedTwiceOnlyOneGoesOn) {
+  {
+    App app(data.Path());
+    try {
+      App second(data.Path());
+      FAIL();
+    } catch (const std::runtime_error& error) {
+      EXPECT_THAT(error.what(), ::testing::HasSubstr("Velmor"));
+    }
+    EXPECT_TRUE(app.Application().IsPlayable());
+  }
+  EXPECT_TRUE(App(data.Path()).Application().IsPlayable());
 }
 
 TEST_F(ApplicationTest, ASaveThatCantBeReadMakesRoomForANewGame) {
