@@ -62,7 +62,12 @@ base::Task<> ExternalConfigLoader::Download(ConfigInfo configInfo) {
   }
   const auto own = std::make_shared<const Downloading>(Downloading{url, {}, {}});
   downloading_ = own;
-  const bool isAccepted = co_await Process(configInfo, own->cancellation.Token());
+  bool isAccepted = false;
+  try {
+    isAccepted = co_await Process(configInfo, own->cancellation.Token());
+  } catch (const std::exception& error) {  // others still wait for the end
+    TellInvalid(ConfigType::Remote, error.what(), url);
+  }
   if (downloading_ == own) downloading_ = nullptr;
   own->completion.Set(isAccepted);
   if (isAccepted) updated_();

@@ -28,12 +28,16 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr std::int64_t UnprocessableContent = 422;
+constexpr std::size_t longestName = 200;  // of a file: disks take 255 letters, and its fresh version has a longer one
 
 void Log(foundation::ILogHandler* log, const std::string& before, const std::string& url,
          const std::string& after = {}) {
   if (log) log->Log(before + " `" + foundation::WithoutTokens(url) + "`" + after);
 }
 
+bool IsPacked(const Bytef* bytes, std::size_t size) { return size >= 2 && bytes[0] == 0x1F && bytes[1] == 0x8B; }
+
+// A file may consist of several streams.
 std::string Unpacked(const std::string& bytes) {
   z_stream stream{};
   constexpr int Gzip = 16 + MAX_WBITS;
@@ -49,6 +53,7 @@ std::string Unpacked(const std::string& bytes) {
     state = inflate(&stream, Z_NO_FLUSH);
     if (state != Z_OK && state != Z_STREAM_END) throw std::runtime_error("the gzip stream is damaged or cut");
     unpacked.append(part.data(), part.size() - stream.avail_out);
+    if (state == Z_STREAM_END && IsPacked(stream.next_in, stream.avail_in)) state = inflateReset(&stream);
   }
   return unpacked;
 }
@@ -75,6 +80,10 @@ IFileDownloader::LocalPath FileDownloader::GetFilePath(std::string url) {
     return std::nullopt;
   }
   const auto path = PathFor(url);
+  if (path.filename().native().size() > longestName) {
+    Log(logger_.Error(), "Failed to cache file", url, " with error: its ending is too long");
+    return std::nullopt;
+  }
   if (url.starts_with(ResourcesScheme)) CopyResource(std::string_view(url).substr(ResourcesScheme.size()), path);
   return path.native();
 }

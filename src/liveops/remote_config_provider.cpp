@@ -89,9 +89,12 @@ void RemoteConfigProvider::ApplyFetchedConfig() {
   saved_ = Save(saved_, *fetchedJson_);
   auto fetched = std::exchange(fetched_, {});
   fetchedJson_.reset();
-  configs_ = std::move(fetched.configs);
+  const auto before = std::exchange(configs_, std::move(fetched.configs));
   UpdateLoaders(fetched.configInfos);
   applyCompletion_.Set();
+  // What is a file of its own now may be the one that its loader has had all along.
+  for (const auto& [type, configInfo] : fetched.configInfos)
+    if (before.contains(type)) configUpdatedForType_(type);
   OnConfigUpdated();
 }
 

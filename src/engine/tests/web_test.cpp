@@ -1,13 +1,33 @@
 #include "engine/web/web.h"
 
+#include <dlfcn.h>
+#include <netdb.h>
 #include <zlib.h>
 
+#include <atomic>
+#include <chrono>
 #include <cstdlib>
 #include <future>
+#include <semaphore>
 
 #include "base/testing/context_test.h"
 #include "engine/testing/loopback_server.h"
 #include "engine/testing/scripted_web.h"
+
+namespace {
+std::binary_semaphore wasAsked(0), mayAnswer(0);
+std::atomic<bool> hasAnswered = false;
+}  // namespace
+
+// In place of the system's, with one name that takes a while.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* wish, addrinfo** found) {
+  static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+  if (!name || name != std::string_view("slow.invalid")) return system(name, service, wish, found);
+  wasAsked.release();
+  mayAnswer.try_acquire_for(std::chrono::seconds(10));
+  hasAnswered = true;
+  return EAI_AGAIN;
+}
 
 namespace engine {
 namespace {
@@ -142,6 +162,18 @@ TEST_F(WebTest, SlowRequestsHoldUpNobodyAndEndWhenAsked) {
   StepFor(10);
   EXPECT_EQ(slow.response.Result().result, WebResult::ConnectionError);
   release_.set_value();
+}
+
+TEST_F(WebTest, NoFrameWaitsForASlowNameServer) {
+  base::CancellationSource source;
+  const auto call = web_.Send({.url = "http://slow.invalid/", .token = source.Token()});
+  Step();
+  ASSERT_TRUE(wasAsked.try_acquire_for(std::chrono::seconds(10)));
+  source.Cancel();
+  Step();
+  EXPECT_THROW(call.response.Result(), Cancelled);
+  EXPECT_FALSE(hasAnswered);
+  mayAnswer.release();
 }
 
 TEST_F(WebTest, ScriptedAnswersTakeFrames) {

@@ -61,6 +61,7 @@ TEST_F(FileDownloaderTest, AnAddressIsDownloadedOnce) {
   EXPECT_EQ(Download("https://host/seeds.txt?v=2"), "none") << "a failure leaves nothing behind";
   EXPECT_EQ(CountFiles(), 1u);
   EXPECT_EQ(Download(""), "none");
+  EXPECT_EQ(Download("https://host/seeds." + std::string(250, 't')), "none") << "no disk takes such a name";
 }
 
 TEST_F(FileDownloaderTest, AtMostThreeAtATime) {
@@ -79,10 +80,12 @@ TEST_F(FileDownloaderTest, UnpacksWholeStreamsOnly) {
   web_->Answer("good.gz", 200, packed);
   web_->Answer("cut.gz", 200, packed.substr(0, packed.size() / 2));
   web_->Answer("page.gz", 200, "<html>Please log in</html>");
+  web_->Answer("several.gz", 200, Packed("one, ") + Packed("") + Packed("two") + std::string(512, '\0'));
+  EXPECT_EQ(Download("http://host/several.gz"), "one, two");
   EXPECT_TRUE(Download("http://host/good.gz").starts_with("a text that is"));
   EXPECT_EQ(Download("http://host/cut.gz"), "none");
   EXPECT_EQ(Download("http://host/page.gz"), "none");
-  EXPECT_EQ(CountFiles(), 1u);
+  EXPECT_EQ(CountFiles(), 2u);
   web_->Answer("cut.gz", 200, packed);
   EXPECT_NE(Download("http://host/cut.gz"), "none") << "is asked for again";
 }

@@ -176,7 +176,7 @@ TEST_F(RemoteConfigTest, ASectionMayBeAFileOfItsOwn) {
   web_->Answer("a.json", 200, R"({"free": 5})");
   name("a.json");
   StepFor(0.2);
-  EXPECT_THAT(updates, ElementsAre(5)) << "what was no settings file is fetched anew";
+  EXPECT_THAT(updates, ElementsAre(1, 5)) << "what was no settings file is fetched anew";
 
   Restart();
   EXPECT_EQ(Free(), 5);
@@ -186,12 +186,27 @@ TEST_F(RemoteConfigTest, ASectionMayBeAFileOfItsOwn) {
   EXPECT_EQ(web_->requests.size(), requests);
 }
 
+TEST_F(RemoteConfigTest, ASectionMayComeBackToItsFile) {
+  RemoteConfigDataSource<HintConfig> hints(*provider_);
+  std::int32_t last = 0;
+  hints.Updated().SubscribeForever([&](const HintConfig& config) { last = config.free; });
+  web_->Answer("a.json", 200, R"({"free": 5})");
+  for (const auto& [section, free] :
+       {std::pair(R"("hints": {"url": "http://host/a.json"})", 5), std::pair(R"("hints": {"free": 3})", 3),
+        std::pair(R"("hints": {"url": "http://host/a.json"})", 5)}) {
+    Fetch(section);
+    provider_->ApplyFetchedConfig();
+    StepFor(0.1);
+    EXPECT_EQ(last, free);
+  }
+}
+
 TEST_F(RemoteConfigTest, TheFileThatWasNamedLastCounts) {
   const auto name = [&](const std::string& file) {
     Fetch(R"("hints": {"url": "http://host/)" + file + R"(", "manifest_url": ""})");
     provider_->ApplyFetchedConfig();
   };
-  name("a.json");
+  name("a." + std::string(250, 'j'));
   const auto loading = provider_->Load<HintConfig>();
   StepFor(0.5);
   web_->Answer("b.json", 200, R"({"free": 6})");
