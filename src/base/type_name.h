@@ -5,7 +5,7 @@
 
 namespace base {
 
-// "XpConfig" for game::XpConfig.
+// "XpConfig" for meta::XpConfig.
 inline std::string ShortNameOf(std::type_index type) {
   const auto name = boost::core::demangle(type.name());
   const auto space = name.substr(0, name.find('<')).rfind("::");

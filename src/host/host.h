@@ -29,7 +29,7 @@ class Host {
   liveops::IGameServer& GameServer() { return *modules.gameServer.gameServer; }
   device::IHapticFeedback& HapticFeedback() { return *modules.hapticFeedback.hapticFeedback; }
   device::HapticFeedbackManager& HapticFeedbackManager() { return modules.haptic.manager; }
-  bots::HintConfigManager& HintConfigManager() { return modules.hint.manager; }
+  meta::HintConfigManager& HintConfigManager() { return modules.hint.manager; }
   game::HighBidSeedManager& HighBidSeedManager() { return modules.highBid.highBidSeedManager; }
   device::ILocalisationService& I2LocService() { return modules.i2Loc.i2LocService; }
   meta::IInventory& Inventory() { return modules.inventory.inventory; }

@@ -75,8 +75,7 @@ struct Modules : Composition {
   PopupsComposer& popups = Make<PopupsComposer>(remote, loggers);
   waiting::AttributionComposer& attribution = Make<waiting::AttributionComposer>();
   waiting::LeaderboardsComposer& leaderboards = Make<waiting::LeaderboardsComposer>();
-  ui::TechArtPackageComposer& techArt =
-      Make<ui::TechArtPackageComposer>(remoteConfig.registry, events, ads.adManager, remote);
+  ui::TechArtPackageComposer& techArt = Make<ui::TechArtPackageComposer>(events, ads.adManager, remote);
   waiting::TelemetryComposer& telemetry = Make<waiting::TelemetryComposer>();
   waiting::VelmorLiveOpsComposer& liveOps = Make<waiting::VelmorLiveOpsComposer>();
   NavigationComposer& navigation = Make<NavigationComposer>(*scene.navigation, *scene.screenManager,

@@ -3,7 +3,8 @@
 
 namespace host {
 
-// Says where all records of all rooms stand in the remote settings.
+// The one list of all records in the remote settings, and where in the document they stand. Each is declared beside its
+// reader. Mistakes in a document are told in this order.
 void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry);
 
 }  // namespace host

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "bots/game/hint_features.h"
+#include "meta/power_ups/hint_features.h"
 #include "meta/progress/statistics.h"
 
 namespace meta {
@@ -17,11 +17,10 @@ void GameFeatures::AddTo(game::GameFactory& factory) const {
   set(Place::ChangeHand,
       [](auto& with) { return std::make_shared<ChangeHandPowerUpFeature>(with.changeHand, with.save); });
   set(Place::BidHint, [](auto& with) {
-    return std::make_shared<bots::BidHintFeature>(with.inventory, with.hints.BidHintPowerUpConfig(), with.analytics);
+    return std::make_shared<BidHintFeature>(with.hints.BidHintItems(), with.hints.BidHintPowerUpConfig());
   });
   set(Place::TrickHint, [](auto& with) {
-    return std::make_shared<bots::TrickHintFeature>(with.inventory, with.hints.TrickHintPowerUpConfig(),
-                                                    with.analytics);
+    return std::make_shared<TrickHintFeature>(with.hints.TrickHintItems(), with.hints.TrickHintPowerUpConfig());
   });
   set(Place::Xp, [](auto& with) { return std::make_shared<XpFeature>(with.experience.Config(), with.inventory); });
   set(Place::LevelUp, [](auto& with) { return std::make_shared<LevelUpFeature>(with.userAttributes); });

@@ -1,9 +1,9 @@
 #pragma once
-#include "bots/game/hint_config_manager.h"
 #include "game/app/game_factory.h"
 #include "meta/achievements/achievement_manager.h"
 #include "meta/avatars/avatars_customisation_manager.h"
 #include "meta/power_ups/change_hand.h"
+#include "meta/power_ups/hint_config_manager.h"
 #include "meta/power_ups/played_cards.h"
 #include "meta/power_ups/replay_round.h"
 #include "meta/progress/experience.h"
@@ -22,7 +22,7 @@ struct GameFeatures {
   XpConfigManager& experience;
   AchievementManager& achievements;
   AvatarsCustomisationManager& avatars;
-  bots::HintConfigManager& hints;
+  HintConfigManager& hints;
   ChangeHandPowerUpManager& changeHand;
   ReplayRoundPowerupManager& replayRound;
   PlayedCardsConfigManager& playedCards;

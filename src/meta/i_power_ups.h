@@ -27,6 +27,10 @@ class IPowerUp {
   }
 };
 
+// Advice what to bid, or which card to play.
+class IBidHint : public IPowerUp {};
+class ITrickHint : public IPowerUp {};
+
 // Another hand instead of the one just dealt.
 class IChangeHand : public IPowerUp {
  public:

@@ -1,7 +1,6 @@
 #include "ui/tech_art_proxy.h"
 
 #include "base/context.h"
-#include "liveops/i_remote_config_registry.h"
 
 namespace ui {
 
@@ -14,11 +13,9 @@ DpiOverridesConfig HostTechArtProxy::GetDpiOverrides() {
   return overrides ? *overrides : DpiOverridesConfig();
 }
 
-TechArtPackageComposer::TechArtPackageComposer(liveops::RemoteConfigRegistry& registry,
-                                               analytics::IAnalytics& analytics, ads::IAdManager& adManager,
+TechArtPackageComposer::TechArtPackageComposer(analytics::IAnalytics& analytics, ads::IAdManager& adManager,
                                                liveops::IRemoteConfigProvider& remoteConfigProvider)
     : proxy_(std::make_shared<HostTechArtProxy>(analytics, adManager, remoteConfigProvider)) {
-  registry.Add<DpiOverridesConfig>("ios_screen_dpi_overrides");
   TechArtProxy::SetInstance(proxy_);
 }
 

@@ -12,9 +12,6 @@ class IAdManager;
 namespace analytics {
 class IAnalytics;
 }
-namespace liveops {
-class RemoteConfigRegistry;
-}
 
 namespace ui {
 
@@ -64,8 +61,8 @@ class HostTechArtProxy : public ITechArtProxy {
 // Made with the other services when the app is composed; initialised with them when all are there.
 class TechArtPackageComposer {
  public:
-  TechArtPackageComposer(liveops::RemoteConfigRegistry& registry, analytics::IAnalytics& analytics,
-                         ads::IAdManager& adManager, liveops::IRemoteConfigProvider& remoteConfigProvider);
+  TechArtPackageComposer(analytics::IAnalytics& analytics, ads::IAdManager& adManager,
+                         liveops::IRemoteConfigProvider& remoteConfigProvider);
   void Initialize() { proxy_->SetInitialized(); }
 
  private:

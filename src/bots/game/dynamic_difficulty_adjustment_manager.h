@@ -1,4 +1,5 @@
 #pragma once
+#include <boost/describe/class.hpp>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -7,7 +8,6 @@
 #include "base/event.h"
 #include "foundation/i_data_source.h"
 #include "foundation/i_logger.h"
-#include "game/app/feature_settings.h"
 #include "game/app/settings.h"
 #include "game/hint_config.h"
 #include "game/i_save.h"
@@ -15,6 +15,22 @@
 #include "game/vocabulary.h"
 
 namespace bots {
+
+// How the strength of the opponents follows the player's results.
+struct DynamicDifficultyConfig {
+  bool enabled = false;
+  std::int32_t avgGamesNumber = 0;  // the latest games that count
+  std::int32_t minGamesPlayed = 0;
+  float gdsLowerThreshold = 0;  // the opponents get weaker below it
+  float gdsUpperThreshold = 0;  // and stronger above it
+  std::int32_t avgScoreMarginLowerThreshold = 0;
+  std::int32_t avgScoreMarginUpperThreshold = 0;
+  float winRateWeight = 0;
+  std::int32_t cooldown = 0;  // games
+};
+BOOST_DESCRIBE_STRUCT(DynamicDifficultyConfig, (),
+                      (enabled, avgGamesNumber, minGamesPlayed, gdsLowerThreshold, gdsUpperThreshold,
+                       avgScoreMarginLowerThreshold, avgScoreMarginUpperThreshold, winRateWeight, cooldown))
 
 // What there is to know about the player's latest results, and how strong the opponents are because of them.
 struct DifficultyAdjustmentCachedData {
@@ -67,7 +83,7 @@ class DifficultyAdjustmentPersistedData {
 // and hard games are adjusted apart.
 class DynamicDifficultyAdjustmentManager {
  public:
-  using ConfigSource = foundation::IDataSource<game::DynamicDifficultyConfig>;
+  using ConfigSource = foundation::IDataSource<DynamicDifficultyConfig>;
   using NormalSource = foundation::IDataSource<game::BotHintConfig>;
   using HardSource = foundation::IDataSource<game::BotHardHintConfig>;
 
@@ -111,7 +127,7 @@ class DynamicDifficultyAdjustmentManager {
   const game::ISettings& settings_;
   foundation::ILogger* ddaLogger_;
 
-  game::DynamicDifficultyConfig config_;
+  DynamicDifficultyConfig config_;
   game::BotHintConfig normal_;
   game::BotHardHintConfig hard_;
   DifficultyAdjustmentPersistedData persistedData_;

@@ -58,7 +58,7 @@ class DifficultyTest : public base::testing::ContextTest {
 
   game::DictionarySave save_;
   game::Settings settings_{save_};
-  MemoryDataSource<game::DynamicDifficultyConfig> config_;
+  MemoryDataSource<DynamicDifficultyConfig> config_;
   MemoryDataSource<game::BotHintConfig> normal_;
   MemoryDataSource<game::BotHardHintConfig> hard_;
   std::optional<DynamicDifficultyAdjustmentManager> manager_;

@@ -74,7 +74,7 @@ TEST_F(WholeGamesTest, WithoutErrorsEveryGameRepeats) {
 }
 
 TEST_F(WholeGamesTest, GamesTellTheDifficultyHowTheyEnded) {
-  foundation::testing::MemoryDataSource<game::DynamicDifficultyConfig> config;
+  foundation::testing::MemoryDataSource<DynamicDifficultyConfig> config;
   foundation::testing::MemoryDataSource<game::BotHintConfig> normal;
   foundation::testing::MemoryDataSource<game::BotHardHintConfig> hard;
   config.record = {.enabled = true,

@@ -83,7 +83,7 @@ HapticFeedbackManager::HapticFeedbackManager(IHapticFeedback& hapticFeedback, Co
 void HapticFeedbackManager::Init() { UpdateConfig(configSource_.Load().result); }
 
 // The player's own choice begins as the settings have it, once.
-void HapticFeedbackManager::UpdateConfig(const game::HapticConfig& config) {
+void HapticFeedbackManager::UpdateConfig(const HapticConfig& config) {
   isEnabledOverriden_ = save_.Get<bool>(OverrideKey);
   hapticFeedback_.SetHapticFeedbackEnabled(config.enabled);
   if (!config.enabled || save_.Get<bool>(FirstTimeKey)) return;

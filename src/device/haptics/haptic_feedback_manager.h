@@ -1,15 +1,24 @@
 #pragma once
+#include <boost/describe/class.hpp>
 #include <map>
 #include <optional>
 
+#include "base/record.h"
 #include "device/haptics/haptic_feedback.h"
 #include "device/i_haptic_feedback_provider.h"
 #include "device/i_haptics.h"
-#include "game/app/feature_settings.h"
 #include "game/app/settings.h"
 #include "game/i_save.h"
 
 namespace device {
+
+struct HapticConfig {
+  bool enabled = false;
+  bool defaultToggleValue = false;
+
+  static constexpr base::Named names[] = {{"defaultToggleValue", "toggle_default_value"}};
+};
+BOOST_DESCRIBE_STRUCT(HapticConfig, (), (enabled, defaultToggleValue))
 
 struct HapticShapeWithPriority {
   HapticShapePtr shape;
@@ -20,7 +29,7 @@ struct HapticShapeWithPriority {
 // The game's moments as the player feels them: when the remote settings, the player and the device all want it.
 class HapticFeedbackManager final : public IHapticFeedbackManager {
  public:
-  using ConfigSource = foundation::IDataSource<game::HapticConfig>;
+  using ConfigSource = foundation::IDataSource<HapticConfig>;
   // Written by developers only: haptics, whatever the settings say.
   static constexpr auto OverrideKey = "IsHapticEnabledOverriden";
   static constexpr auto FirstTimeKey = "haptic_first_time_initialized";
@@ -42,7 +51,7 @@ class HapticFeedbackManager final : public IHapticFeedbackManager {
     double end;
   };
 
-  void UpdateConfig(const game::HapticConfig& config);
+  void UpdateConfig(const HapticConfig& config);
   bool IsPlayingMoreThan(std::int32_t priority) const;
 
   IHapticFeedback& hapticFeedback_;

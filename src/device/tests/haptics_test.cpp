@@ -119,7 +119,7 @@ class GameHapticsTest : public HapticsTest {
     return device_->played.size() - before;
   }
 
-  foundation::testing::MemoryDataSource<game::HapticConfig> config_;
+  foundation::testing::MemoryDataSource<HapticConfig> config_;
   game::DictionarySave save_;
   game::Settings settings_{save_};
   std::unique_ptr<IHapticFeedback> feedback_;

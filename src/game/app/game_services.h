@@ -1,7 +1,9 @@
 #pragma once
+#include <boost/describe/class.hpp>
 #include <cstdint>
 #include <memory>
 
+#include "base/record.h"
 #include "game/flow/game_actions.h"
 #include "game/hint_config.h"
 #include "game/kernel/game.h"
@@ -20,6 +22,14 @@ struct FeatureSwitches {
   bool playedCards = false;
   bool changeHand = false;
 };
+
+// Whether the faces at the table show moods, as the remote settings say it.
+struct PlayerIconAnimationEnabledConfig {
+  bool enabled = false;
+
+  static constexpr base::Named names[] = {{"enabled", "players_icons_animation_enabled"}};
+};
+BOOST_DESCRIBE_STRUCT(PlayerIconAnimationEnabledConfig, (), (enabled))
 
 // What every game needs from the rooms above: players, their strength, and word of what else there is.
 class IGameServices {

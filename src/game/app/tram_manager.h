@@ -1,12 +1,22 @@
 #pragma once
 #include <boost/describe/class.hpp>
+#include <cstdint>
 
 #include "base/event.h"
 #include "foundation/i_data_source.h"
-#include "game/app/feature_settings.h"
 #include "game/i_save.h"
 
 namespace game {
+
+// What the settings screen offers of the autocomplete. Games only care for the player's choice.
+struct TramConfig {
+  static constexpr std::int32_t MinHandSize = 2;
+  static constexpr std::int32_t MaxHandSize = 5;
+
+  bool enabled = false;
+  bool showToggle = false;
+};
+BOOST_DESCRIBE_STRUCT(TramConfig, (), (enabled, showToggle))
 
 struct TramState {
   bool ftueShown = false;  // the tip that explains the button

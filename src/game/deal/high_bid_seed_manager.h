@@ -1,14 +1,22 @@
 #pragma once
+#include <boost/describe/class.hpp>
 #include <cstdint>
 #include <optional>
 
 #include "base/event.h"
+#include "base/record.h"
 #include "base/task.h"
 #include "foundation/i_data_source.h"
-#include "game/app/feature_settings.h"
 #include "game/deal/seed_bank_loader.h"
 
 namespace game {
+
+struct HighBidProbabilityConfig {
+  std::int32_t probability = 0;  // percent
+
+  static constexpr base::Named names[] = {{"probability", "high_bid_seed_probability"}};
+};
+BOOST_DESCRIBE_STRUCT(HighBidProbabilityConfig, (), (probability))
 
 // Decides which new games are dealt for high bids, and keeps the banks for them: one per dealer, loaded once, at the
 // start of the app.

@@ -5,8 +5,8 @@
 #include <string>
 #include <utility>
 
-#include "game/app/feature_settings.h"
 #include "game/app/game_config.h"
+#include "game/app/tram_manager.h"
 #include "game/persistence/data_strings.h"
 #include "game/rules/core_add_on.h"
 

@@ -2,17 +2,14 @@
 
 #include <thread>
 
-#include "base/json.h"
 #include "base/testing/context_test.h"
 #include "game/app/app_data.h"
-#include "game/app/feature_settings.h"
 #include "game/app/main_thread_dispatcher.h"
-#include "game/app/remote_configs.h"
 #include "game/app/resource_asset_data_source.h"
 #include "game/app/save_data_source.h"
 #include "game/app/session_length_provider.h"
 #include "game/app/settings.h"
-#include "game/app/xp_config.h"
+#include "game/app/tram_manager.h"
 #include "game/kernel/save.h"
 
 namespace game {
@@ -106,60 +103,13 @@ TEST_F(AppTest, ASaveDataSourceTellsOfEachValue) {
 TEST_F(AppTest, ABuiltInRecordMayBeMissing) {
   struct : engine::IResources {
     std::optional<std::string> LoadText(std::string_view path) const override {
-      return path == "haptics" ? std::optional<std::string>(R"({"enabled": true})") : std::nullopt;
+      return path == "autocomplete" ? std::optional<std::string>(R"({"enabled": true})") : std::nullopt;
     }
   } resources;
-  EXPECT_TRUE(ResourceAssetDataSource<HapticConfig>("haptics", resources).Load().result.enabled);
-  auto missing = ResourceAssetDataSource<HapticConfig>("none", resources, {.defaultToggleValue = true}).Load();
-  EXPECT_TRUE(missing.result.defaultToggleValue);
+  EXPECT_TRUE(ResourceAssetDataSource<TramConfig>("autocomplete", resources).Load().result.enabled);
+  auto missing = ResourceAssetDataSource<TramConfig>("none", resources, {.showToggle = true}).Load();
+  EXPECT_TRUE(missing.result.showToggle);
   EXPECT_FALSE(missing.IsError());
-}
-
-class RemoteConfigsTest : public ::testing::Test {
- protected:
-  RemoteConfigsTest() { RegisterRemoteConfigs(registry_); }
-
-  template <class T>
-  const liveops::RemoteConfigDefinition& DefinitionOf() const {
-    return *std::ranges::find(registry_.ConfigDefinitions(), std::type_index(typeid(T)),
-                              &liveops::RemoteConfigDefinition::configType);
-  }
-  template <class T>
-  T Read(std::string_view text) const {
-    base::Problems problems;
-    auto config = DefinitionOf<T>().read(base::ParseJson(text).value, problems);
-    EXPECT_EQ(base::TextOf(problems), "");
-    return *std::static_pointer_cast<T>(config);
-  }
-
-  liveops::RemoteConfigRegistry registry_;
-};
-
-TEST_F(RemoteConfigsTest, RecordsAreReadByTheirRemoteNames) {
-  EXPECT_EQ(DefinitionOf<BidHintPowerUpConfig>().key, "hint_bid_powerup_settings");
-  auto hints = Read<BidHintPowerUpConfig>(
-      R"({"enabled": true, "rewarded_enabled": true, "initial_amount": 2, "count_per_ad": 1, "more": 0})");
-  EXPECT_TRUE(hints.enabled && hints.rewardedEnabled);
-  EXPECT_EQ(hints.free, 2);
-  EXPECT_EQ(hints.countPerAd, 1);
-
-  EXPECT_EQ(DefinitionOf<HighBidProbabilityConfig>().key, "");
-  EXPECT_EQ(Read<HighBidProbabilityConfig>(R"({"high_bid_seed_probability": 100})").probability, 100);
-  EXPECT_FALSE(Read<PlayerIconAnimationEnabledConfig>(R"({"enabled": true})").enabled);
-}
-
-TEST_F(RemoteConfigsTest, ExperienceNeedsItsLevelsAndClassicRewards) {
-  auto xp = Read<XpConfig>(R"({"user_xp_enabled": true,
-      "levels_xp_config": [{"level_index": 2, "xp_to_unlock": 50, "rewards": [{"internal_id": "hint", "quantity": 3}]}],
-      "classic_250_game_xp_reward": {"id": 1, "quantity": 5000000000}})");
-  EXPECT_TRUE(xp.enabled);
-  EXPECT_EQ(xp.levelConfigs->at(0).rewards.at(0).quantity, 3);
-  EXPECT_EQ(xp.classicGameRewardTwoHundredFifty->quantity, 5000000000);
-  EXPECT_FALSE(xp.classicGameRewardTwoHundredFifty->rewards);
-
-  foundation::ValidationResult result;
-  DefinitionOf<XpConfig>().validate(&xp, result);
-  EXPECT_EQ(result.Errors(), std::vector<std::string>{"ClassicGameRewardFiveHundred is null"});
 }
 
 }  // namespace

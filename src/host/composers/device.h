@@ -21,12 +21,12 @@ struct HapticComposer {
   // The scene's provider may be missing.
   HapticComposer(device::IHapticFeedback& hapticFeedback, liveops::IRemoteConfigProvider& remoteConfig,
                  game::ISettings& settings, game::ISave& save, device::HapticFeedbackProvider* provider)
-      : config(remoteConfig, game::HapticConfig{}), manager(hapticFeedback, config, settings, save) {
+      : config(remoteConfig, device::HapticConfig{}), manager(hapticFeedback, config, settings, save) {
     if (provider) provider->Initialize(manager);
   }
   void Initialize() { manager.Init(); }
 
-  ConfigSource<game::HapticConfig> config;
+  ConfigSource<device::HapticConfig> config;
   device::HapticFeedbackManager manager;
 };
 

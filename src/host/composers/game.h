@@ -51,7 +51,7 @@ struct DifficultyAdjustmentComposer {
                                game::ISave& save, const game::ISettings& settings);
   void Initialize() { manager.Init(); }
 
-  ConfigSource<game::DynamicDifficultyConfig> config;
+  ConfigSource<bots::DynamicDifficultyConfig> config;
   ConfigSource<game::BotHintConfig> normal;
   ConfigSource<game::BotHardHintConfig> hard;
   bots::DynamicDifficultyAdjustmentManager manager;

@@ -1,6 +1,5 @@
 // The player's progress and aids.
 #pragma once
-#include "bots/game/hint_config_manager.h"
 #include "engine/i_preferences.h"
 #include "game/app/resource_asset_data_source.h"
 #include "game/app/save_data_source.h"
@@ -9,6 +8,7 @@
 #include "meta/avatars/avatars_customisation_manager.h"
 #include "meta/inventory.h"
 #include "meta/power_ups/change_hand.h"
+#include "meta/power_ups/hint_config_manager.h"
 #include "meta/power_ups/played_cards.h"
 #include "meta/power_ups/replay_round.h"
 #include "meta/progress/experience.h"
@@ -46,46 +46,46 @@ struct StatisticsComposer : Composer {
 
 struct AvatarsCustomisationManagerComposer {
   AvatarsCustomisationManagerComposer(liveops::IRemoteConfigProvider& remoteConfig, game::ISave& save)
-      : config(remoteConfig, game::AvatarsCustomisationConfig{}),
+      : config(remoteConfig, meta::AvatarsCustomisationConfig{}),
         state(meta::AvatarsCustomisationManager::StateKey, save) {}
   void Initialize() { manager.Initialize(); }
 
-  ConfigSource<game::AvatarsCustomisationConfig> config;
+  ConfigSource<meta::AvatarsCustomisationConfig> config;
   game::ResourceAssetDataSource<meta::AvatarsBank> bank{meta::AvatarsCustomisationManager::BankPath,
                                                         base::Context::Current().Get<engine::IResources>()};
   game::SaveDataSource<meta::AvatarsCustomisationManagerState> state;
   meta::AvatarsCustomisationManager manager{config, bank, state};
 };
 
-struct XpComposer : ConfiguredComposer<meta::XpConfigManager, game::XpConfig> {
+struct XpComposer : ConfiguredComposer<meta::XpConfigManager, meta::XpConfig> {
   using ConfiguredComposer::ConfiguredComposer;
 };
 
-struct RateUsComposer : ConfiguredComposer<meta::RateUsFlowController, game::RateUsFlowConfig> {
+struct RateUsComposer : ConfiguredComposer<meta::RateUsFlowController, meta::RateUsFlowConfig> {
   using ConfiguredComposer::ConfiguredComposer;
 };
 
-struct ChangeHandComposer : ConfiguredComposer<meta::ChangeHandPowerUpManager, game::ChangeHandPowerupConfig> {
+struct ChangeHandComposer : ConfiguredComposer<meta::ChangeHandPowerUpManager, meta::ChangeHandPowerupConfig> {
   using ConfiguredComposer::ConfiguredComposer;
 };
-struct PlayedCardsComposer : ConfiguredComposer<meta::PlayedCardsConfigManager, game::PlayedCardsPowerupConfig> {
+struct PlayedCardsComposer : ConfiguredComposer<meta::PlayedCardsConfigManager, meta::PlayedCardsPowerupConfig> {
   using ConfiguredComposer::ConfiguredComposer;
 };
-struct ReplayRoundPowerupComposer : ConfiguredComposer<meta::ReplayRoundPowerupManager, game::ReplayRoundConfig> {
+struct ReplayRoundPowerupComposer : ConfiguredComposer<meta::ReplayRoundPowerupManager, meta::ReplayRoundConfig> {
   using ConfiguredComposer::ConfiguredComposer;
 };
 
 struct HintComposer {
   HintComposer(liveops::IRemoteConfigProvider& remoteConfig, meta::PowerUpServices services)
-      : bid(remoteConfig, game::BidHintPowerUpConfig{unlimited}),
-        trick(remoteConfig, game::TrickHintPowerUpConfig{unlimited}),
-        manager(bid, trick, services.inventory, services.analytics, services.initialAmountReceiveChecker) {}
+      : bid(remoteConfig, meta::BidHintPowerUpConfig{unlimited}),
+        trick(remoteConfig, meta::TrickHintPowerUpConfig{unlimited}),
+        manager(bid, trick, services) {}
   void Initialize() { manager.Init(); }
 
-  static constexpr game::IPowerUpConfig unlimited{.enabled = true, .free = 2};
-  ConfigSource<game::BidHintPowerUpConfig> bid;
-  ConfigSource<game::TrickHintPowerUpConfig> trick;
-  bots::HintConfigManager manager;
+  static constexpr meta::IPowerUpConfig unlimited{.enabled = true, .free = 2};
+  ConfigSource<meta::BidHintPowerUpConfig> bid;
+  ConfigSource<meta::TrickHintPowerUpConfig> trick;
+  meta::HintConfigManager manager;
 };
 
 // The popups that are this game's own. Its question for a rating takes the place of every app's.

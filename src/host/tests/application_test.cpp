@@ -144,21 +144,21 @@ TEST_F(ApplicationTest, TheShippedSettingsMakeTheGameWholeWithoutANetwork) {
     EXPECT_TRUE(result.value.configs.at(definition.configType)) << definition.typeName;
 
   auto& settings = host.RemoteConfigProvider();
-  EXPECT_TRUE(settings.Get<game::XpConfig>()->enabled);
-  EXPECT_TRUE(settings.Get<game::AvatarsCustomisationConfig>()->enabled);
-  const auto difficulty = settings.Get<game::DynamicDifficultyConfig>();
+  EXPECT_TRUE(settings.Get<meta::XpConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<meta::AvatarsCustomisationConfig>()->enabled);
+  const auto difficulty = settings.Get<bots::DynamicDifficultyConfig>();
   EXPECT_TRUE(difficulty->enabled);
   EXPECT_LE(difficulty->avgGamesNumber, difficulty->minGamesPlayed) << "the opponents would follow later than promised";
-  EXPECT_TRUE(settings.Get<game::RateUsFlowConfig>()->enabled);
-  EXPECT_TRUE(settings.Get<game::HapticConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<meta::RateUsFlowConfig>()->enabled);
+  EXPECT_TRUE(settings.Get<device::HapticConfig>()->enabled);
   EXPECT_TRUE(settings.Get<game::TramConfig>()->enabled);
   EXPECT_TRUE(settings.Get<game::PlayerIconAnimationEnabledConfig>()->enabled);
-  const auto isGivenAway = [](const game::IPowerUpConfig& config) { return config.enabled && config.free > 0; };
-  EXPECT_TRUE(isGivenAway(*settings.Get<game::BidHintPowerUpConfig>()));
-  EXPECT_TRUE(isGivenAway(*settings.Get<game::TrickHintPowerUpConfig>()));
-  EXPECT_TRUE(isGivenAway(*settings.Get<game::ChangeHandPowerupConfig>()));
-  EXPECT_TRUE(isGivenAway(*settings.Get<game::PlayedCardsPowerupConfig>()));
-  EXPECT_TRUE(isGivenAway(*settings.Get<game::ReplayRoundConfig>()));
+  const auto isGivenAway = [](const meta::IPowerUpConfig& config) { return config.enabled && config.free > 0; };
+  EXPECT_TRUE(isGivenAway(*settings.Get<meta::BidHintPowerUpConfig>()));
+  EXPECT_TRUE(isGivenAway(*settings.Get<meta::TrickHintPowerUpConfig>()));
+  EXPECT_TRUE(isGivenAway(*settings.Get<meta::ChangeHandPowerupConfig>()));
+  EXPECT_TRUE(isGivenAway(*settings.Get<meta::PlayedCardsPowerupConfig>()));
+  EXPECT_TRUE(isGivenAway(*settings.Get<meta::ReplayRoundConfig>()));
 }
 
 TEST_F(ApplicationTest, AnalyticsHearsWhatBecomesOfFetchedSettings) {

@@ -1,11 +1,16 @@
 #pragma once
 #include <boost/describe/class.hpp>
 
+#include "base/record.h"
 #include "foundation/i_data_source.h"
-#include "game/app/feature_settings.h"
 #include "meta/i_avatars.h"
 
 namespace meta {
+
+struct AvatarsCustomisationConfig {
+  bool enabled = false;
+};
+BOOST_DESCRIBE_STRUCT(AvatarsCustomisationConfig, (), (enabled))
 
 // All faces there are; "default" must be among them.
 struct AvatarsBank {
@@ -23,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(AvatarsCustomisationManagerState, (), (playerAvatarIds, ft
 
 class AvatarsCustomisationManager : public IAvatars {
  public:
-  using ConfigSource = foundation::IDataSource<game::AvatarsCustomisationConfig>;
+  using ConfigSource = foundation::IDataSource<AvatarsCustomisationConfig>;
   using BankSource = foundation::IDataSource<AvatarsBank>;
   using StateSource = foundation::IMutableDataSource<AvatarsCustomisationManagerState>;
 
@@ -53,7 +58,7 @@ class AvatarsCustomisationManager : public IAvatars {
   ConfigSource& configSource_;
   BankSource& bankSource_;
   StateSource& stateSource_;
-  game::AvatarsCustomisationConfig config_;
+  AvatarsCustomisationConfig config_;
   std::vector<Avatar> avatars_;
   AvatarsCustomisationManagerState state_;
   base::Subscription updated_;

@@ -16,7 +16,7 @@ ChangeHandPowerUpManager::ChangeHandPowerUpManager(Source& configSource, PowerUp
                             {.placement = analytics::VelmorScreenNames::Bidding, .seedReason = "in_game"}}),
       loader_(loader) {}
 
-void ChangeHandPowerUpManager::UpdateConfig(const game::ChangeHandPowerupConfig& remote) {
+void ChangeHandPowerUpManager::UpdateConfig(const ChangeHandPowerupConfig& remote) {
   PowerUpConfigManager::UpdateConfig(remote);
   if (Enabled() && !Available()) base::Detach(LoadBanks());
 }

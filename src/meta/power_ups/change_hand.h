@@ -1,4 +1,5 @@
 #pragma once
+#include <boost/describe/class.hpp>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -13,7 +14,10 @@
 // Another hand for the player who doesn't like the first: deals from banks of its own, one for each dealer.
 namespace meta {
 
-class ChangeHandPowerUpManager : public PowerUpConfigManager<game::ChangeHandPowerupConfig> {
+struct ChangeHandPowerupConfig : IPowerUpConfig {};
+BOOST_DESCRIBE_STRUCT(ChangeHandPowerupConfig, (IPowerUpConfig), ())
+
+class ChangeHandPowerUpManager : public PowerUpConfigManager<ChangeHandPowerupConfig> {
  public:
   ChangeHandPowerUpManager(Source& configSource, PowerUpServices services, game::SeedBankLoader& loader);
 
@@ -24,7 +28,7 @@ class ChangeHandPowerUpManager : public PowerUpConfigManager<game::ChangeHandPow
   const game::SeedBank& GetBank(std::int32_t seat) const { return banks_.at(seat); }
 
  private:
-  void UpdateConfig(const game::ChangeHandPowerupConfig& remote) override;
+  void UpdateConfig(const ChangeHandPowerupConfig& remote) override;
   base::Task<> LoadBanks();
 
   game::SeedBankLoader& loader_;
@@ -40,10 +44,10 @@ class ChangeHandAddOn : public PowerUpAddOn<IChangeHand> {
   bool Available() const override { return manager_.Available(); }
 
  private:
-  const game::IPowerUpConfig& Config() const override { return config_; }
+  const IPowerUpConfig& Config() const override { return config_; }
 
   const ChangeHandPowerUpManager& manager_;
-  const game::ChangeHandPowerupConfig config_;
+  const ChangeHandPowerupConfig config_;
 };
 
 class ChangeHandPowerUpFeature : public game::IFeature,

@@ -9,6 +9,9 @@
 // A look at the cards that are still out, paid for once per game.
 namespace meta {
 
+struct PlayedCardsPowerupConfig : IPowerUpConfig {};
+BOOST_DESCRIBE_STRUCT(PlayedCardsPowerupConfig, (IPowerUpConfig), ())
+
 struct PlayedCardsState {
   bool ftueSeen = false;
 
@@ -16,7 +19,7 @@ struct PlayedCardsState {
 };
 BOOST_DESCRIBE_STRUCT(PlayedCardsState, (), (ftueSeen))
 
-class PlayedCardsConfigManager : public PowerUpConfigManager<game::PlayedCardsPowerupConfig> {
+class PlayedCardsConfigManager : public PowerUpConfigManager<PlayedCardsPowerupConfig> {
  public:
   PlayedCardsConfigManager(Source& configSource, PowerUpServices services, game::ISave& save);
 
@@ -41,7 +44,7 @@ class PlayedCardsAddOn : public PowerUpAddOn<IPlayedCards> {
   bool IsPaid() const { return game::GameModel(*game_.model).PlayedCardsUsed(); }
 
  private:
-  const game::IPowerUpConfig& Config() const override { return manager_.Config(); }
+  const IPowerUpConfig& Config() const override { return manager_.Config(); }
 
   PlayedCardsConfigManager& manager_;
   const game::Game& game_;

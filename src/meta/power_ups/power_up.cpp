@@ -4,15 +4,20 @@
 
 namespace meta {
 
-void PowerUpItems::ReceiveInitialAmount(const game::IPowerUpConfig* current, const game::IPowerUpConfig& remote) {
+void PowerUpItems::ReceiveInitialAmount(const IPowerUpConfig* current, const IPowerUpConfig& remote) {
   if (!remote.enabled || !remote.rewardedEnabled) return;
   auto& checker = services_.initialAmountReceiveChecker;
-  if (!checker.Contains(type_)) {
-    Receive(remote.free, wording_.seedReason);
+  const bool startsToCount = current && !current->rewardedEnabled;
+  if (!checker.Contains(type_) || (traits_.isSeededAnew && startsToCount)) {
+    Receive(remote.free, traits_.seedReason);
     checker.Add(type_);
   } else if (current && current->rewardedEnabled && remote.free > current->free) {
-    Receive(remote.free - current->free, wording_.seedReason);
+    Receive(remote.free - current->free, traits_.seedReason);
   }
+}
+
+void PowerUpItems::ReceiveRewarded(std::int32_t amount) {
+  if (amount != 0) Receive(amount, "ad");
 }
 
 void PowerUpItems::Spend(bool unlimited) {
@@ -24,7 +29,7 @@ void PowerUpItems::Receive(std::int32_t amount, const std::string& reason) {
 }
 
 void PowerUpItems::Tell(std::string amount, std::string balance, std::string reason) const {
-  services_.analytics.SendItemTransitionEvent(std::move(amount), wording_.placement, std::string(type_),
+  services_.analytics.SendItemTransitionEvent(std::move(amount), traits_.placement, std::string(type_),
                                               std::move(balance), std::move(reason));
 }
 

@@ -1,17 +1,29 @@
 #pragma once
+#include <boost/describe/class.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "analytics/i_analytics.h"
+#include "base/record.h"
 #include "foundation/i_data_source.h"
-#include "game/app/feature_settings.h"
 #include "game/kernel/interfaces.h"
 #include "meta/i_power_ups.h"
 
 // What all power-ups have in common. Each is a manager for as long as the app runs and, in every game that has it, an
 // add-on that knows whether it may be used and a feature that takes its price.
 namespace meta {
+
+// How a power-up is given away, as the remote settings say it for each one.
+struct IPowerUpConfig {
+  bool enabled = false;
+  bool rewardedEnabled = false;
+  std::int32_t free = 0;
+  std::int32_t countPerAd = 0;
+
+  static constexpr base::Named names[] = {{"free", "initial_amount"}};
+};
+BOOST_DESCRIBE_STRUCT(IPowerUpConfig, (), (enabled, rewardedEnabled, free, countPerAd))
 
 // What every power-up needs of its neighbours.
 struct PowerUpServices {
@@ -20,24 +32,25 @@ struct PowerUpServices {
   analytics::IAnalytics& analytics;
 };
 
-// What analysts read about items that the player gets or spends.
-struct ItemWording {
-  analytics::IAnalytics::Text placement;
-  std::string seedReason = "seed";  // of an initial amount
+// In what the items of one power-up may differ from the others.
+struct ItemTraits {
+  analytics::IAnalytics::Text placement{};  // what analysts read about them
+  std::string seedReason = "seed";          // of an initial amount
+  bool isSeededAnew = false;                // whenever they begin to be counted while the app runs
 };
 
 // The items of one power-up: how they come and go, and the word that is sent about it each time.
 class PowerUpItems {
  public:
-  PowerUpItems(std::string_view type, PowerUpServices services, ItemWording wording = {})
-      : type_(type), services_(services), wording_(std::move(wording)) {}
+  PowerUpItems(std::string_view type, PowerUpServices services, ItemTraits traits = {})
+      : type_(type), services_(services), traits_(std::move(traits)) {}
 
   std::string_view Type() const { return type_; }
   const IInventory& Inventory() const { return services_.inventory; }
 
   // What the settings promise: the whole initial amount once in a life, and later whatever it has grown by.
-  void ReceiveInitialAmount(const game::IPowerUpConfig* current, const game::IPowerUpConfig& remote);
-  void ReceiveRewarded(std::int32_t amount) { Receive(amount, "ad"); }
+  void ReceiveInitialAmount(const IPowerUpConfig* current, const IPowerUpConfig& remote);
+  void ReceiveRewarded(std::int32_t amount);
   void Spend(bool unlimited);
 
  private:
@@ -46,7 +59,7 @@ class PowerUpItems {
 
   std::string_view type_;
   PowerUpServices services_;
-  ItemWording wording_;
+  ItemTraits traits_;
 };
 
 // Keeps the settings of one power-up, wherever they come from.
@@ -98,7 +111,7 @@ class PowerUpAddOn : public game::IAddOn, public TQuestions {
   }
 
  private:
-  virtual const game::IPowerUpConfig& Config() const = 0;
+  virtual const IPowerUpConfig& Config() const = 0;
 
   const PowerUpItems& items_;
 };

@@ -10,6 +10,9 @@
 // A second try for a round that is over: the same cards, and only the new result counts.
 namespace meta {
 
+struct ReplayRoundConfig : IPowerUpConfig {};
+BOOST_DESCRIBE_STRUCT(ReplayRoundConfig, (IPowerUpConfig), ())
+
 struct ReplayRoundPowerupManagerState {
   bool ftueTooltipShown = false;
   bool firstUsageTracked = false;
@@ -19,7 +22,7 @@ struct ReplayRoundPowerupManagerState {
 };
 BOOST_DESCRIBE_STRUCT(ReplayRoundPowerupManagerState, (), (ftueTooltipShown, firstUsageTracked))
 
-class ReplayRoundPowerupManager : public PowerUpConfigManager<game::ReplayRoundConfig> {
+class ReplayRoundPowerupManager : public PowerUpConfigManager<ReplayRoundConfig> {
  public:
   ReplayRoundPowerupManager(Source& configSource, PowerUpServices services, game::ISave& save);
 
@@ -45,11 +48,11 @@ class ReplayRoundAddOn : public PowerUpAddOn<IReplayRound> {
   void MarkFtueTooltipAsShown() override { manager_.MarkFtueTooltipAsShown(); }
 
  private:
-  const game::IPowerUpConfig& Config() const override { return config_; }
+  const IPowerUpConfig& Config() const override { return config_; }
 
   ReplayRoundPowerupManager& manager_;
   const game::ISpadesCoreAddOn& core_;
-  const game::ReplayRoundConfig config_;
+  const ReplayRoundConfig config_;
 };
 
 class ReplayRoundPowerupFeature : public game::IFeature, public game::IActionHandler<game::ReplayRoundActionResult> {

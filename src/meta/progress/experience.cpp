@@ -10,28 +10,28 @@
 namespace meta {
 namespace {
 
-std::span<const game::XpLevelConfig> CurveOf(const game::XpConfig& config) {
+std::span<const XpLevelConfig> CurveOf(const XpConfig& config) {
   if (!config.levelConfigs) return {};
   return *config.levelConfigs;
 }
 
-bool HasLevels(const game::XpConfig& config) { return config.enabled && !CurveOf(config).empty(); }
+bool HasLevels(const XpConfig& config) { return config.enabled && !CurveOf(config).empty(); }
 
 }  // namespace
 
-std::int64_t XpUtility::TotalXpForNextLevel(std::int64_t currentLevel, const game::XpConfig& config) {
+std::int64_t XpUtility::TotalXpForNextLevel(std::int64_t currentLevel, const XpConfig& config) {
   auto curve = CurveOf(config);
-  auto next = std::ranges::upper_bound(curve, currentLevel, {}, &game::XpLevelConfig::level);
+  auto next = std::ranges::upper_bound(curve, currentLevel, {}, &XpLevelConfig::level);
   return next == curve.begin() || next == curve.end() ? 0 : std::prev(next)->xpToNextLevel;
 }
 
-std::int64_t XpUtility::TotalXpForLevel(std::int64_t level, const game::XpConfig& config) {
+std::int64_t XpUtility::TotalXpForLevel(std::int64_t level, const XpConfig& config) {
   std::int64_t total = 0;
   for (std::int64_t below = 1; below < level; ++below) total += TotalXpForNextLevel(below, config);
   return total;
 }
 
-XpState XpUtility::GetState(std::int64_t totalXp, const game::XpConfig& config) {
+XpState XpUtility::GetState(std::int64_t totalXp, const XpConfig& config) {
   XpState state{.xp = totalXp, .currentLevelXp = totalXp, .totalXpToNextLevel = TotalXpForNextLevel(1, config)};
   while (state.totalXpToNextLevel > 0 && state.currentLevelXp >= state.totalXpToNextLevel) {
     state.currentLevelXp -= state.totalXpToNextLevel;
@@ -40,8 +40,8 @@ XpState XpUtility::GetState(std::int64_t totalXp, const game::XpConfig& config) 
   return state;
 }
 
-std::int64_t XpUtility::CalculateTotalXpAfterOverride(std::int64_t totalXp, const game::XpConfig& old,
-                                                      const game::XpConfig& current) {
+std::int64_t XpUtility::CalculateTotalXpAfterOverride(std::int64_t totalXp, const XpConfig& old,
+                                                      const XpConfig& current) {
   auto state = GetState(totalXp, old);
   if (state.totalXpToNextLevel > 0) return TotalXpForLevel(state.level + 1, current) - state.XpToNextLevel();
   return GetState(totalXp, current).level >= state.level ? totalXp : TotalXpForLevel(state.level, current);
@@ -52,8 +52,8 @@ XpConfigManager::XpConfigManager(Source& configSource, IInventory& inventory)
   updated_ = configSource_.Updated().Subscribe([this](auto& remote) { UpdateConfig(remote); });
 }
 
-void XpConfigManager::UpdateConfig(game::XpConfig remote) {
-  if (remote.levelConfigs) std::ranges::sort(*remote.levelConfigs, {}, &game::XpLevelConfig::level);
+void XpConfigManager::UpdateConfig(XpConfig remote) {
+  if (remote.levelConfigs) std::ranges::sort(*remote.levelConfigs, {}, &XpLevelConfig::level);
   // Settings without levels say nothing about the player's: what was earned waits for the next curve.
   if (HasLevels(*config_) && HasLevels(remote)) {
     auto total = inventory_.QuantityOf(ItemTypes::Xp);
@@ -67,7 +67,7 @@ void XpConfigManager::UpdateConfig(game::XpConfig remote) {
   };
   fall(remote.hardClassicGameRewardTwoHundredFifty, remote.classicGameRewardTwoHundredFifty);
   fall(remote.hardClassicGameRewardFiveHundred, remote.classicGameRewardFiveHundred);
-  config_ = std::make_shared<game::XpConfig>(std::move(remote));
+  config_ = std::make_shared<XpConfig>(std::move(remote));
 }
 
 void XpFeature::Register(const game::Config&, game::Game& game) {

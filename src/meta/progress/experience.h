@@ -3,11 +3,11 @@
 #include <memory>
 
 #include "foundation/i_data_source.h"
-#include "game/app/xp_config.h"
 #include "game/flow/game_events.h"
 #include "meta/i_experience.h"
 #include "meta/i_inventory.h"
 #include "meta/i_user_attributes.h"
+#include "meta/progress/xp_config.h"
 
 // Experience is one number, kept as an item: the points of all games won. The levels are only a way to read it, and
 // follow from a curve that can be redrawn from afar.
@@ -15,45 +15,44 @@ namespace meta {
 
 // Each entry of the curve says what its level costs, and every level up to the next entry; the last one is the top.
 struct XpUtility {
-  static std::int64_t TotalXpForNextLevel(std::int64_t currentLevel, const game::XpConfig& config);
-  static std::int64_t TotalXpForLevel(std::int64_t level, const game::XpConfig& config);
-  static XpState GetState(std::int64_t totalXp, const game::XpConfig& config);
+  static std::int64_t TotalXpForNextLevel(std::int64_t currentLevel, const XpConfig& config);
+  static std::int64_t TotalXpForLevel(std::int64_t level, const XpConfig& config);
+  static XpState GetState(std::int64_t totalXp, const XpConfig& config);
   // The total that leaves the player as far from the next level as before.
-  static std::int64_t CalculateTotalXpAfterOverride(std::int64_t totalXp, const game::XpConfig& old,
-                                                    const game::XpConfig& current);
+  static std::int64_t CalculateTotalXpAfterOverride(std::int64_t totalXp, const XpConfig& old, const XpConfig& current);
 };
 
 class XpConfigManager {
  public:
-  using Source = foundation::IDataSource<game::XpConfig>;
+  using Source = foundation::IDataSource<XpConfig>;
 
   XpConfigManager(Source& configSource, IInventory& inventory);
 
   void Init() { UpdateConfig(configSource_.Load().result); }
 
   // Never changes: games keep the one they began with.
-  std::shared_ptr<const game::XpConfig> Config() const { return config_; }
+  std::shared_ptr<const XpConfig> Config() const { return config_; }
   bool Enabled() const { return config_->enabled; }
 
  private:
-  void UpdateConfig(game::XpConfig remote);
+  void UpdateConfig(XpConfig remote);
 
   Source& configSource_;
   IInventory& inventory_;
-  std::shared_ptr<const game::XpConfig> config_ = std::make_shared<game::XpConfig>();
+  std::shared_ptr<const XpConfig> config_ = std::make_shared<XpConfig>();
   base::Subscription updated_;
 };
 
 class XpAddOn : public game::IAddOn, public IGameExperience {
  public:
-  XpAddOn(std::shared_ptr<const game::XpConfig> config, const IInventory& inventory)
+  XpAddOn(std::shared_ptr<const XpConfig> config, const IInventory& inventory)
       : config_(std::move(config)), inventory_(inventory), stateAtGameStart_(XpAddOn::State()) {}
 
   XpState State() const override { return XpUtility::GetState(inventory_.QuantityOf(ItemTypes::Xp), *config_); }
   XpState StateAtGameStart() const override { return stateAtGameStart_; }
 
  private:
-  std::shared_ptr<const game::XpConfig> config_;
+  std::shared_ptr<const XpConfig> config_;
   const IInventory& inventory_;
   XpState stateAtGameStart_;
 };
@@ -61,7 +60,7 @@ class XpAddOn : public game::IAddOn, public IGameExperience {
 // Rewards a won game.
 class XpFeature : public game::IFeature, public game::IEventHandler<game::GameFinishEvent> {
  public:
-  XpFeature(std::shared_ptr<const game::XpConfig> xpConfig, IInventory& inventory)
+  XpFeature(std::shared_ptr<const XpConfig> xpConfig, IInventory& inventory)
       : config_(std::move(xpConfig)), inventory_(inventory) {}
 
   void Register(const game::Config& config, game::Game& game) override;
@@ -70,7 +69,7 @@ class XpFeature : public game::IFeature, public game::IEventHandler<game::GameFi
  private:
   std::int64_t RewardFor(const game::Game& game) const;
 
-  std::shared_ptr<const game::XpConfig> config_;
+  std::shared_ptr<const XpConfig> config_;
   IInventory& inventory_;
   std::shared_ptr<XpAddOn> addOn_;
 };

@@ -1,12 +1,25 @@
 #pragma once
 #include <boost/describe/class.hpp>
 
+#include "base/record.h"
 #include "foundation/i_data_source.h"
-#include "game/app/feature_settings.h"
 #include "game/flow/game_events.h"
 #include "game/i_save.h"
 
 namespace meta {
+
+struct RateUsFlowConfig {
+  bool enabled = false;
+  std::int32_t triggerWinCount = 0;
+  std::int32_t cooldownWinCount = 0;
+  std::int32_t customPopupCap = 0;
+  std::int32_t nativePopupCap = 0;
+
+  static constexpr base::Named names[] = {{"customPopupCap", "cap_custom_rate_us"},
+                                          {"nativePopupCap", "cap_native_ios_rate_us"}};
+};
+BOOST_DESCRIBE_STRUCT(RateUsFlowConfig, (),
+                      (enabled, triggerWinCount, cooldownWinCount, customPopupCap, nativePopupCap))
 
 struct RateUsFlowState {
   bool shouldShowNextTime = false;
@@ -25,7 +38,7 @@ BOOST_DESCRIBE_STRUCT(RateUsFlowState, (), (shouldShowNextTime, customShownCount
 // question. It hears the end of every game, and outlives them all.
 class RateUsFlowController : public game::IEventHandler<game::GameFinishEvent> {
  public:
-  using ConfigSource = foundation::IDataSource<game::RateUsFlowConfig>;
+  using ConfigSource = foundation::IDataSource<RateUsFlowConfig>;
 
   static constexpr auto StateKey = "rate_us_flow.state";
 
@@ -35,7 +48,7 @@ class RateUsFlowController : public game::IEventHandler<game::GameFinishEvent> {
   // Again once the fetched settings count.
   void ApplyRemoteConfig();
 
-  const game::RateUsFlowConfig& Config() const { return config_; }
+  const RateUsFlowConfig& Config() const { return config_; }
   const RateUsFlowState& State() const { return state_; }
   // For others who would ask; the counting here goes on in any case.
   bool Enabled() const { return config_.enabled; }
@@ -69,7 +82,7 @@ class RateUsFlowController : public game::IEventHandler<game::GameFinishEvent> {
 
   ConfigSource& configSource_;
   game::ISave& save_;
-  game::RateUsFlowConfig config_;
+  RateUsFlowConfig config_;
   RateUsFlowState state_;
 };
 

@@ -98,7 +98,7 @@ struct MenuServices {
   PersistentStatistics statistics{save};
   FirstSession session;
   game::SessionLengthProvider sessionLength{session, save};
-  foundation::testing::MemoryDataSource<game::RateUsFlowConfig> rateUsConfig;
+  foundation::testing::MemoryDataSource<RateUsFlowConfig> rateUsConfig;
   RateUsFlowController rateUs{rateUsConfig, save};
   std::vector<std::string> newGames;
   // Of the running game.

@@ -24,8 +24,8 @@ struct RemoteSettings {
   static TConfig Counted() {
     return {{.enabled = true, .rewardedEnabled = true, .free = 2, .countPerAd = 1}};
   }
-  static game::XpConfig Curve(std::vector<game::XpLevelConfig> levels) {
-    game::XpConfig config;
+  static XpConfig Curve(std::vector<XpLevelConfig> levels) {
+    XpConfig config;
     config.enabled = true;
     config.levelConfigs = std::move(levels);
     config.classicGameRewardTwoHundredFifty.emplace().quantity = 150;
@@ -33,13 +33,13 @@ struct RemoteSettings {
     return config;
   }
 
-  Remote<game::BidHintPowerUpConfig> bidHint{Counted<game::BidHintPowerUpConfig>()};
-  Remote<game::TrickHintPowerUpConfig> trickHint{Counted<game::TrickHintPowerUpConfig>()};
-  Remote<game::ChangeHandPowerupConfig> changeHand{Counted<game::ChangeHandPowerupConfig>()};
-  Remote<game::ReplayRoundConfig> replayRound{Counted<game::ReplayRoundConfig>()};
-  Remote<game::PlayedCardsPowerupConfig> playedCards{Counted<game::PlayedCardsPowerupConfig>()};
-  Remote<game::XpConfig> xp{Curve({{1, 100, {}}, {3, 150, {}}, {5, 0, {}}})};
-  Remote<game::AvatarsCustomisationConfig> avatars{{.enabled = true}};
+  Remote<BidHintPowerUpConfig> bidHint{Counted<BidHintPowerUpConfig>()};
+  Remote<TrickHintPowerUpConfig> trickHint{Counted<TrickHintPowerUpConfig>()};
+  Remote<ChangeHandPowerupConfig> changeHand{Counted<ChangeHandPowerupConfig>()};
+  Remote<ReplayRoundConfig> replayRound{Counted<ReplayRoundConfig>()};
+  Remote<PlayedCardsPowerupConfig> playedCards{Counted<PlayedCardsPowerupConfig>()};
+  Remote<XpConfig> xp{Curve({{1, 100, {}}, {3, 150, {}}, {5, 0, {}}})};
+  Remote<AvatarsCustomisationConfig> avatars{{.enabled = true}};
 };
 
 // The files that come with the app, for whoever runs in the project's folder.
@@ -71,7 +71,7 @@ class Player : private game::NoGameServices {
   // The other seats are for `company` to fill.
   Player(RemoteSettings& remote, game::IGameServices& company, std::shared_ptr<Texts> texts = std::make_shared<Texts>())
       : app(*this, std::move(texts)),
-        hints(remote.bidHint, remote.trickHint, inventory, analytics, receivedAmounts),
+        hints(remote.bidHint, remote.trickHint, powerUpServices),
         experience(remote.xp, inventory),
         changeHand(remote.changeHand, powerUpServices, seedBankLoader),
         replayRound(remote.replayRound, powerUpServices, app.save),
@@ -101,7 +101,7 @@ class Player : private game::NoGameServices {
   PowerUpServices powerUpServices{inventory, receivedAmounts, analytics};
   PersistentStatistics statistics{app.save};
   AchievementManager achievements{app.save, gamesService, logger, dates};
-  bots::HintConfigManager hints;
+  HintConfigManager hints;
   XpConfigManager experience;
   ChangeHandPowerUpManager changeHand;
   ReplayRoundPowerupManager replayRound;

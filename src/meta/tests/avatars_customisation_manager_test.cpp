@@ -24,7 +24,7 @@ class AvatarsTest : public base::testing::ContextTest {
     return {ids.begin(), ids.end()};
   }
 
-  Source<game::AvatarsCustomisationConfig> config_{{.enabled = true}};
+  Source<AvatarsCustomisationConfig> config_{{.enabled = true}};
   Source<AvatarsBank> bank_{{{{"default", "plain"}, {"a", "A"}, {"b", "B"}, {"a", "again"}}}};
   Source<AvatarsCustomisationManagerState> state_;
   AvatarsCustomisationManager avatars_{config_, bank_, state_};

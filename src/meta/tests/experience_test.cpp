@@ -8,7 +8,7 @@ namespace {
 
 using testing::RemoteSettings;
 
-const game::XpConfig Curve = RemoteSettings::Curve({{1, 100, {}}, {3, 150, {}}, {5, 0, {}}});
+const XpConfig Curve = RemoteSettings::Curve({{1, 100, {}}, {3, 150, {}}, {5, 0, {}}});
 
 TEST(ExperienceTest, ACurveTurnsPointsIntoLevels) {
   EXPECT_EQ(XpUtility::GetState(99, Curve), (XpState{99, 99, 100, 1}));
@@ -26,7 +26,7 @@ TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
   struct {
     const char* settings;
     std::int64_t before;
-    game::XpConfig next;
+    XpConfig next;
     std::int64_t after;
   } cases[] = {
       {"absent", 310, {}, 310},
@@ -45,7 +45,7 @@ TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
     game::DictionarySave save;
     Inventory inventory(save);
     inventory.Set("xp", before);
-    testing::Remote<game::XpConfig> remote(Curve);
+    testing::Remote<XpConfig> remote(Curve);
     XpConfigManager manager(remote, inventory);
     manager.Init();
     EXPECT_EQ(inventory.QuantityOf("xp"), before);

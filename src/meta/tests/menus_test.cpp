@@ -301,7 +301,7 @@ TEST_F(MenusTest, ANewPlayerIsAskedForConsentOnceAndLaterForARating) {
   const base::Dialect dialect{.names = base::Dialect::SnakeCase};
   foundation::testing::MemoryDataSource<ui::PopupTriggerConfig> config(
       base::FromJson<ui::PopupTriggerConfig>(shipped["popups"], dialect).value);
-  services_.rateUsConfig.record = base::FromJson<game::RateUsFlowConfig>(shipped["custom_rate_us_flow"], dialect).value;
+  services_.rateUsConfig.record = base::FromJson<RateUsFlowConfig>(shipped["custom_rate_us_flow"], dialect).value;
   foundation::testing::MemoryDataSource<ui::PopupsData> counters;
   VelmorNativeGdprPopup::AssumeItApplies(GetPreferences());
   auto& loggers = foundation::LoggerFactory::Default();

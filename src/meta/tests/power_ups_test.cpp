@@ -75,12 +75,10 @@ class PowerUpsTest : public base::testing::ContextTest {
 };
 
 TEST_F(PowerUpsTest, InitialAmountsAreGivenOnceAndGrowWithTheSettings) {
-  auto counted = [](int free) {
-    return game::ReplayRoundConfig{{.enabled = true, .rewardedEnabled = true, .free = free}};
-  };
+  auto counted = [](int free) { return ReplayRoundConfig{{.enabled = true, .rewardedEnabled = true, .free = free}}; };
   struct {
     const char* change;
-    game::ReplayRoundConfig settings;
+    ReplayRoundConfig settings;
     std::int64_t expected;
   } steps[] = {{"raised", counted(5), 5},
                {"lowered", counted(3), 5},
@@ -97,6 +95,28 @@ TEST_F(PowerUpsTest, InitialAmountsAreGivenOnceAndGrowWithTheSettings) {
   Restart();
   EXPECT_EQ(player_->inventory.QuantityOf("replay_round"), 6);
   EXPECT_TRUE(player_->analytics.events.empty());
+}
+
+TEST_F(PowerUpsTest, HintsAreGivenAnewWheneverTheyBeginToBeCounted) {
+  const auto counted = remote_.bidHint.record;
+  const BidHintPowerUpConfig unlimited{{.enabled = true}};
+  EXPECT_EQ(player_->inventory.QuantityOf("hint_bid"), 2);
+  remote_.bidHint.Save(unlimited);
+  StartGame();
+  BidUntil(0);
+  for (int i = 0; i < 3; ++i) EXPECT_TRUE(Do<game::BidHintAction>(game::BidHintInput{}));
+  EXPECT_EQ(LastEvent(),
+            "Item_Transaction {argument_type: amount, argument_value: -1, screen_name: null} "
+            "{itemtype: hint_bid, balance: null, type: in_game}");
+  EXPECT_EQ(player_->inventory.QuantityOf("hint_bid"), 2);
+
+  remote_.bidHint.Save(counted);
+  EXPECT_EQ(player_->inventory.QuantityOf("hint_bid"), 4);
+  remote_.bidHint.record = unlimited;
+  Restart();
+  remote_.bidHint.record = counted;
+  Restart();
+  EXPECT_EQ(player_->inventory.QuantityOf("hint_bid"), 4);
 }
 
 TEST_F(PowerUpsTest, AnAidCostsAnItemUntilNoneIsLeftAndAnAdBringsTheNext) {

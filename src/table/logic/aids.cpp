@@ -1,6 +1,5 @@
 // What helps the player: hints, another hand, a look at the cards that are still out, and the end of a round that is
 // won.
-#include "bots/game/hint_features.h"
 #include "engine/device/device.h"
 #include "game/app/tram_manager.h"
 #include "game/flow/game_state.h"
@@ -44,19 +43,19 @@ void DefaultViewLogic::SetAidsInteractive(bool isInteractive) {
 
 void DefaultViewLogic::SetUpTrickHintButton() {
   auto& button = *elements_.trickHintButton;
-  button.Object().SetActive(config_.TrickHintEnabled() && AddOn<bots::TrickHintAddOn>());
+  button.Object().SetActive(config_.TrickHintEnabled() && AddOn<meta::ITrickHint>());
   if (!button.Object().IsActiveSelf()) return;
   RefreshTrickHintButton();
   button.SetInteractive(false, true);
 }
 
 void DefaultViewLogic::RefreshTrickHintButton() {
-  const auto hints = AddOn<bots::TrickHintAddOn>();
-  ShowPrice(*elements_.trickHintButton, hints->IsAdEnabled(), hints->GetHintCount());
+  const auto hints = AddOn<meta::ITrickHint>();
+  ShowPrice(*elements_.trickHintButton, hints->AdEnabled(), hints->ItemsCount());
 }
 
 base::Task<> DefaultViewLogic::TryUseTrickHint(Token token) {
-  const bool hasHint = co_await Earn(AddOn<bots::TrickHintAddOn>(), intent_->rewardedTrickHintProvider);
+  const bool hasHint = co_await Earn(AddOn<meta::ITrickHint>(), intent_->rewardedTrickHintProvider);
   if (token.IsCancelled()) co_return;
   // From now on, or a quick second tap would pay for the same advice again.
   if (hasHint && playerController_->Send<game::TrickHintAction>(game::TrickHintInput{}))

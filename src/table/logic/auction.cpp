@@ -58,7 +58,7 @@ BiddingPopupIntent DefaultViewLogic::MakeBiddingIntent(const game::BidStartComma
       .teamBid = command.teamBid.Value(),
       .bidElement = seats_.TeamBid(Players::ThisTeam),
       .playerController = playerController_,
-      .bidHintAddOn = AddOn<bots::BidHintAddOn>(),
+      .bidHintAddOn = AddOn<meta::IBidHint>(),
       .showTutorial = shouldShowBidTutorial_,
       .rewardedBidHintProvider = intent_->rewardedBidHintProvider,
       .analytics = &intent_->analytics,

@@ -3,11 +3,11 @@
 #include <memory>
 
 #include "analytics/i_analytics.h"
-#include "bots/game/hint_features.h"
 #include "device/i_haptics.h"
 #include "game/app/settings.h"
 #include "game/kernel/input.h"
 #include "meta/i_avatars.h"
+#include "meta/i_power_ups.h"
 #include "meta/i_rewarded_ad_item_provider.h"
 #include "table/panels/team_bid_element.h"
 #include "ui/widgets/highlightable.h"
@@ -19,7 +19,7 @@ struct BiddingPopupIntent {
   std::int32_t teamBid = 0;  // what the partner has bid so far
   engine::Ref<TeamBidElement> bidElement{};
   std::shared_ptr<game::PlayerController> playerController{};
-  std::shared_ptr<const bots::BidHintAddOn> bidHintAddOn{};  // null in games without hints
+  std::shared_ptr<const meta::IBidHint> bidHintAddOn{};  // null in games without hints
   bool showTutorial = false;
   meta::IRewardedAdItemProvider* rewardedBidHintProvider = nullptr;
   analytics::IAnalytics* analytics = nullptr;

@@ -54,8 +54,8 @@ base::Task<> BiddingPopup::OpenTutorialTooltip() {
 void BiddingPopup::SetUpHint() {
   const auto* hints = told_.bidHintAddOn.get();
   bidHintButton->SetInteractive(hints != nullptr, true);
-  bidHintButton->SetAdEnabled(hints && !hints->IsUnlimited(), true);
-  bidHintButton->SetCounter(hints ? hints->GetHintCount() : 0, true);
+  bidHintButton->SetAdEnabled(hints && hints->AdEnabled(), true);
+  bidHintButton->SetCounter(hints ? int(hints->ItemsCount()) : 0, true);
 }
 
 // ---- The bid
@@ -118,16 +118,15 @@ base::Task<> BiddingPopup::RequestHint() {
   const auto player = told_.playerController;
   if (!hints) co_return;
   told_.analytics->SendHintClickEvent("hint_bid");
-  if (hints->CanUseBidHint() == bots::BidHintCheckResult::NotEnoughItems)
-    co_await told_.rewardedBidHintProvider->RequestRewardedItem();
-  if (hints->CanUseBidHint() == bots::BidHintCheckResult::Ok) player->Send<game::BidHintAction>(game::BidHintInput{});
+  if (!hints->ValidateCanUse()) co_await told_.rewardedBidHintProvider->RequestRewardedItem();
+  if (hints->ValidateCanUse()) player->Send<game::BidHintAction>(game::BidHintInput{});
 }
 
 void BiddingPopup::OnCommand(const game::BidHintCommand& command) {
   const auto bid = command.hint.bid.Value();
   if (IsBid(bid)) bids[std::size_t(bid)]->SetHint(true);
   SetBid(bid);
-  bidHintButton->SetCounter(told_.bidHintAddOn ? told_.bidHintAddOn->GetHintCount() : 0);
+  bidHintButton->SetCounter(told_.bidHintAddOn ? int(told_.bidHintAddOn->ItemsCount()) : 0);
   bidHintButton->SetInteractive(false);
   told_.hapticManager->Trigger("hint_animation");
 }

@@ -111,7 +111,7 @@ class GameScene {
   analytics::testing::RecordingAnalytics& analytics = player.analytics;
   foundation::testing::MemoryDataSource<game::TramConfig> tramConfig{{.enabled = true, .showToggle = true}};
   game::TramManager tram{tramConfig, app.save};
-  foundation::testing::MemoryDataSource<game::RateUsFlowConfig> rateUsConfig;
+  foundation::testing::MemoryDataSource<meta::RateUsFlowConfig> rateUsConfig;
   meta::RateUsFlowController rateUs{rateUsConfig, app.save};
   meta::testing::MenuServices::FirstSession session;
   game::SessionLengthProvider sessionLength{session, app.save};

@@ -9,7 +9,6 @@
 #include "game/kernel/game.h"
 #include "game/kernel/save.h"
 #include "meta/avatars/avatar_selection_popup.h"
-#include "meta/inventory.h"
 #include "meta/register_components.h"
 #include "meta/testing/fixed_avatars.h"
 #include "table/panels/player_icon_element.h"
@@ -38,6 +37,16 @@ struct ReplayRounds : meta::IReplayRound {
   bool IsAvailable() const override { return isAvailable; }
   bool FtueTooltipShown() const override { return ftueShown; }
   void MarkFtueTooltipAsShown() override { ftueShown = true; }
+};
+
+// Hints that are paid for with items.
+struct CountedBidHints : meta::IBidHint {
+  std::int64_t items = 2;
+
+  std::string_view ItemType() const override { return meta::ItemTypes::BidHint; }
+  bool Enabled() const override { return true; }
+  bool AdEnabled() const override { return true; }
+  std::int64_t ItemsCount() const override { return items; }
 };
 
 // Everything that pops up around the cards, over an empty table and without a game behind it.
@@ -80,7 +89,6 @@ class PopupScene {
     game->actions.Enable<game::SelectBidAction>();
     game->Register<game::BidHintAction>(bidHints);
     game->actions.Enable<game::BidHintAction>();
-    inventory.Set(meta::ItemTypes::BidHint, 2);
     auto& table = engine.Scene().Root().AddChild("Table");
     table.Add<engine::Canvas>().sorting.layer = engine::SortingLayer::BackgroundUi;
     table.Add<engine::InputReceiver>();
@@ -97,8 +105,7 @@ class PopupScene {
             .teamBid = 4,
             .bidElement = teamBid,
             .playerController = player,
-            .bidHintAddOn = std::make_shared<bots::BidHintAddOn>(
-                meta::ItemTypes::BidHint, inventory, game::IPowerUpConfig{.enabled = true, .rewardedEnabled = true}),
+            .bidHintAddOn = heldHints,
             .analytics = &analytics,
             .hapticManager = &haptics,
             .nilPoints = 50,
@@ -180,9 +187,9 @@ class PopupScene {
   std::shared_ptr<game::PlayerController> player = std::make_shared<game::PlayerController>(0, *game);
   std::shared_ptr<Bids> bids = std::make_shared<Bids>(*game);
   std::shared_ptr<SelectedBids> selectedBids = std::make_shared<SelectedBids>(*game);
+  std::shared_ptr<CountedBidHints> heldHints = std::make_shared<CountedBidHints>();
   std::shared_ptr<BidHints> bidHints = std::make_shared<BidHints>(*game);
   game::DictionarySave save;
-  meta::Inventory inventory{save};
   game::Settings settings{save};
   engine::Ref<engine::SceneObject> hud;
   engine::Ref<TeamBidElement> teamBid;

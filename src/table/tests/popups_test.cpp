@@ -123,10 +123,10 @@ TEST_F(TablePopupsTest, NewCardsBeginTheBiddingAnew) {
 
 TEST_F(TablePopupsTest, AHintCostsAnItemOrAnAd) {
   Ads ads;
-  ads.watched = [&] { scene_->inventory.Receive(meta::ItemTypes::BidHint, 1); };
+  ads.watched = [&] { scene_->heldHints->items = 1; };
   auto intent = scene_->Bidding();
   intent.rewardedBidHintProvider = &ads;
-  scene_->inventory.Withdraw(meta::ItemTypes::BidHint, 2);
+  scene_->heldHints->items = 0;
   auto popup = Open<BiddingPopup>(intent);
   TapOnChild(*popup, "Panel/Hint");
   EXPECT_EQ(scene_->bidHints->sent, 1);

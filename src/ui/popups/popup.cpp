@@ -20,8 +20,6 @@ bool PopupTriggerConfig::IsPopupConfigured(const std::string& popupName) const {
   return Contains(order, popupName) && trigger != triggers.end() && !trigger->second.conditions.empty();
 }
 
-void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry) { registry.Add<PopupTriggerConfig>("popups"); }
-
 PopupTriggerConfig Popup::Config() const {
   return popupConfigDataSource_ ? popupConfigDataSource_->Load().result : PopupTriggerConfig();
 }

@@ -5,8 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "liveops/i_remote_config_registry.h"
-
 // When which popup is due, as the remote settings say it:
 //
 //   {"order": ["GDPR", "Rate_Us"], "triggers": {"Rate_Us": {"conditions": [{"app_starts": [3, 5], "game_starts":
@@ -34,7 +32,5 @@ struct PopupTriggerConfig {
   bool IsPopupConfigured(const std::string& popupName) const;
 };
 BOOST_DESCRIBE_STRUCT(PopupTriggerConfig, (), (order, triggers))
-
-void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry);
 
 }  // namespace ui

@@ -49,9 +49,8 @@ class AdaptationTest : public testing::UiTest {
 
   engine::DeviceFacts& facts_ = GetContext().Get<engine::Device>().Facts();
   ads::testing::FakeAdManager ads_;
-  liveops::RemoteConfigRegistry registry_;
   RemoteDensities remote_;
-  TechArtPackageComposer composer_{registry_, analytics_, ads_, remote_};
+  TechArtPackageComposer composer_{analytics_, ads_, remote_};
 };
 
 TEST_F(AdaptationTest, KnowsTheDensityOfDevices) {

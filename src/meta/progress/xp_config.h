@@ -8,7 +8,7 @@
 #include "device/i_reward.h"
 #include "foundation/i_validatable.h"
 
-namespace game {
+namespace meta {
 
 struct XpLevelConfig {
   std::int32_t level = 0;
@@ -40,4 +40,4 @@ BOOST_DESCRIBE_STRUCT(XpConfig, (),
                       (enabled, levelConfigs, classicGameRewardTwoHundredFifty, classicGameRewardFiveHundred,
                        hardClassicGameRewardTwoHundredFifty, hardClassicGameRewardFiveHundred))
 
-}  // namespace game
+}  // namespace meta

@@ -1,6 +1,6 @@
-#include "game/app/xp_config.h"
+#include "meta/progress/xp_config.h"
 
-namespace game {
+namespace meta {
 
 void XpConfig::Validate(foundation::ValidationResult& result) const {
   if (!levelConfigs) result.AddError("LevelConfigs is null");
@@ -8,4 +8,4 @@ void XpConfig::Validate(foundation::ValidationResult& result) const {
   if (!classicGameRewardFiveHundred) result.AddError("ClassicGameRewardFiveHundred is null");
 }
 
-}  // namespace game
+}  // namespace meta

@@ -1,0 +1,20 @@
+#include "meta/power_ups/hint_config_manager.h"
+
+namespace meta {
+
+HintConfigManager::HintConfigManager(BidHints::Source& bidHintConfigSource, TrickHints::Source& trickHintConfigSource,
+                                     PowerUpServices services)
+    : bidHints_(bidHintConfigSource, {ItemTypes::BidHint, services, {.isSeededAnew = true}}),
+      trickHints_(trickHintConfigSource, {ItemTypes::TrickHint, services, {.isSeededAnew = true}}) {}
+
+void HintConfigManager::Init() {
+  bidHints_.Init();
+  trickHints_.Init();
+}
+
+void HintConfigManager::ReceiveRewarded(std::string_view itemType) {
+  if (itemType == ItemTypes::BidHint) bidHints_.ReceiveRewarded(itemType);
+  if (itemType == ItemTypes::TrickHint) trickHints_.ReceiveRewarded(itemType);
+}
+
+}  // namespace meta
