@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "base/testing/context_test.h"
+#include "foundation/testing/fake_session_info_provider.h"
 #include "game/app/app_data.h"
 #include "game/app/main_thread_dispatcher.h"
 #include "game/app/resource_asset_data_source.h"
@@ -52,25 +53,9 @@ TEST_F(AppTest, AppDataKeepsAllButTheBotInThePlayersSeat) {
   EXPECT_FALSE(later.DebugBotReplacesPlayer());
 }
 
-class Session : public foundation::ISessionInfoProvider {
- public:
-  base::Event<>& SessionStarted() override { return event_; }
-  base::Event<>& SessionEnded() override { return event_; }
-  base::Event<>& SessionResumed() override { return event_; }
-  std::int32_t SessionId() const override { return 1; }
-  base::TimeSpan SessionDuration() const override { return duration; }
-  base::TimeSpan SessionTotalBreakDuration() const override { return {}; }
-  base::TimeSpan LifetimeSessionDuration() const override { return duration; }
-  base::TimeSpan LifetimeSessionBreakDuration() const override { return {}; }
-
-  base::TimeSpan duration = base::TimeSpan::FromSeconds(90.5);
-
- private:
-  base::Event<> event_;
-};
-
 TEST_F(AppTest, TheFunnelLengthAddsUpTheSessions) {
-  Session session;
+  foundation::testing::FakeSessionInfoProvider session;
+  session.duration = base::TimeSpan::FromSeconds(90.5);
   SessionLengthProvider length(session, save_);
   EXPECT_EQ(length.GetSessionLengthString(), "90.50");
   length.SaveSessionLength();

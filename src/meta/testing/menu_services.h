@@ -6,7 +6,7 @@
 #include "analytics/testing/recording_analytics.h"
 #include "device/i_zendesk_manager.h"
 #include "device/testing/silent_device.h"
-#include "foundation/i_session_info_provider.h"
+#include "foundation/testing/fake_session_info_provider.h"
 #include "foundation/testing/memory_data_source.h"
 #include "game/app/game_config.h"
 #include "game/app/session_length_provider.h"
@@ -50,18 +50,6 @@ struct MenuServices {
     void SetGdprConsentStatus(foundation::GdprConsentStatus newStatus) override { changed(status = newStatus); }
     base::Event<foundation::GdprConsentStatus>& GdprConsentStatusChanged() override { return changed; }
   };
-  struct FirstSession : foundation::ISessionInfoProvider {
-    base::Event<> none;
-    base::Event<>& SessionStarted() override { return none; }
-    base::Event<>& SessionEnded() override { return none; }
-    base::Event<>& SessionResumed() override { return none; }
-    std::int32_t SessionId() const override { return 1; }
-    base::TimeSpan SessionDuration() const override { return {}; }
-    base::TimeSpan SessionTotalBreakDuration() const override { return {}; }
-    base::TimeSpan LifetimeSessionDuration() const override { return {}; }
-    base::TimeSpan LifetimeSessionBreakDuration() const override { return {}; }
-  };
-
   explicit MenuServices(
       std::shared_ptr<game::DictionarySave::Texts> texts = std::make_shared<game::DictionarySave::Texts>())
       : save(std::move(texts)) {
@@ -96,7 +84,7 @@ struct MenuServices {
   game::DictionarySave save;
   game::Settings settings{save};
   PersistentStatistics statistics{save};
-  FirstSession session;
+  foundation::testing::FakeSessionInfoProvider session;
   game::SessionLengthProvider sessionLength{session, save};
   foundation::testing::MemoryDataSource<RateUsFlowConfig> rateUsConfig;
   RateUsFlowController rateUs{rateUsConfig, save};

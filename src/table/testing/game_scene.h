@@ -113,7 +113,7 @@ class GameScene {
   game::TramManager tram{tramConfig, app.save};
   foundation::testing::MemoryDataSource<meta::RateUsFlowConfig> rateUsConfig;
   meta::RateUsFlowController rateUs{rateUsConfig, app.save};
-  meta::testing::MenuServices::FirstSession session;
+  foundation::testing::FakeSessionInfoProvider session;
   game::SessionLengthProvider sessionLength{session, app.save};
   device::testing::SilentSounds sounds;
   device::testing::StillHaptics haptics;
