@@ -26,6 +26,14 @@ void AdSlotsConfig::Validate(foundation::ValidationResult& result) const {
   }
 }
 
+AdTypeConfig AdsConfig::Of(AdType type) const {
+  if (type == AdType::Interstitial)
+    return {interstitialAdSlots, enableRewardedInsteadInterstitial, interstitialRequestThrottlingThreshold,
+            interstitialPrefetchDelay};
+  return {rewardedAdSlots, enableInterstitialInsteadRewarded, rewardedVideoRequestThrottlingThreshold,
+          rewardedVideoPrefetchDelay};
+}
+
 void AdsConfig::Validate(foundation::ValidationResult& result) const {
   result.Check("InterstitialAdSlots", interstitialAdSlots);
   result.Check("RewardedAdSlots", rewardedAdSlots);

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "ads/i_ad_manager.h"
+#include "ads/known/i_ad_type.h"
 #include "base/json.h"
 #include "base/ordered_map.h"
 #include "foundation/i_validatable.h"
@@ -282,6 +283,14 @@ BOOST_DESCRIBE_STRUCT(PauseDurationToResumeWithAd, (), (min, max))
 
 // ---- All of them
 
+// What each of the two kinds has for itself.
+struct AdTypeConfig {
+  const std::optional<AdSlotsConfig>& adSlots;
+  bool isReplacedByOther;  // when the other kind has a better ad
+  float requestThrottlingThreshold;
+  float prefetchDelay;
+};
+
 struct AdsConfig {
   static constexpr const char* RemoteConfigKey = "ad_remote_config";
 
@@ -317,6 +326,7 @@ struct AdsConfig {
   MediationSettings mediationSettings;
   PublisherSignalsSettings publisherSignals;
 
+  AdTypeConfig Of(AdType type) const;
   void Validate(foundation::ValidationResult& result) const;
 
   static constexpr base::Named names[] = {

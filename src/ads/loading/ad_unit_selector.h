@@ -1,12 +1,7 @@
 #pragma once
-#include <memory>
-#include <vector>
-
-#include "ads/reports/analytics_helper.h"
+#include "ads/loading/ad_slots.h"
 
 namespace ads {
-
-class AdUnit;
 
 // What may be shown now, best first. An ad is ready if the first one is loaded.
 class IAdUnitSelector {
@@ -14,7 +9,20 @@ class IAdUnitSelector {
   virtual ~IAdUnitSelector() = default;
   // A list of its own for every call. What a selector has to report of its choice goes into the payload, if there is
   // one.
-  virtual std::vector<std::shared_ptr<AdUnit>> Select(Payload* payload) = 0;
+  virtual AdUnits Select(Payload* payload) const = 0;
+};
+
+// By what the ads are worth. Where the settings allow it, one of the other kind may be worth more.
+class AdUnitSelector final : public IAdUnitSelector {
+ public:
+  AdUnitSelector(const AdSlots& slots, const AdSlots& otherSlots, const AdsConfigManager& configManager)
+      : slots_(slots), otherSlots_(otherSlots), configManager_(configManager) {}
+  AdUnits Select(Payload* payload) const override;
+
+ private:
+  const AdSlots& slots_;
+  const AdSlots& otherSlots_;
+  const AdsConfigManager& configManager_;
 };
 
 }  // namespace ads
