@@ -6,9 +6,9 @@
 
 namespace ads {
 
-// For whoever will show banners.
+// A member of the remote settings themselves, not of a section.
 struct BannerPrefetchDelay {
-  std::int32_t delay = 0;
+  std::int32_t delay = 10;  // seconds from the start of the app to the first banner
 
   static constexpr base::Named names[] = {{"delay", "ads_banner_prefetch_delay"}};
 };

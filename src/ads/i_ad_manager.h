@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "ads/known/i_ad_info.h"
+#include "ads/known/i_ad_type.h"
 #include "ads/known/i_safe_event.h"
 #include "base/record.h"
 #include "base/task.h"
@@ -32,11 +33,13 @@ struct AdShowResult {
 };
 
 struct AdWillBeShownEventArgs {
+  AdType type{};
   std::string placement;
 };
 
 struct AdWasShownEventArgs {
-  std::string placement;  // empty for a banner
+  AdType type{};
+  std::string placement;
   std::vector<AdInfo> ads;
 };
 

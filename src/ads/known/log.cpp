@@ -16,6 +16,9 @@ void Write(foundation::ILogHandler* log, std::string_view format, LogArguments a
 
 }  // namespace
 
+void LogError(std::string_view format, LogArguments arguments) {
+  Write(foundation::Log::Logger().Error(), format, arguments);
+}
 void LogWarning(std::string_view format, LogArguments arguments) {
   Write(foundation::Log::Logger().Warning(), format, arguments);
 }

@@ -100,7 +100,9 @@ void AdUnit::OnExpired(const std::string& adUnitId) {
 
 void AdUnit::Show(PendingShow::Finished finished) {
   state_ = State::Idle;
-  provider_.Show(type_, adUnitId_, std::move(finished));
+  provider_.Show(type_, adUnitId_, [type = type_, finished = std::move(finished)](bool isRewarded) {
+    finished(isRewarded || type == AdType::Interstitial);
+  });
 }
 
 void AdUnit::OnHidden(const ads::AdInfo& adInfo) {

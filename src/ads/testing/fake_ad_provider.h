@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <string>
 #include <utility>
@@ -15,13 +16,22 @@ struct FakeAdProvider final : AdProvider {
   explicit FakeAdProvider(std::string itsName = "max") : name(std::move(itsName)) { SetInitialized(); }
 
   std::string name;
-  std::vector<std::string> asked;  // "load unit 1.5", "display unit"
+  std::vector<std::string> asked;    // "load unit 1.5", "display unit"
+  std::vector<std::string> expired;  // units whose ads are gone
   // What else happens inside the call.
   std::function<void()> onLoad;
   std::function<void()> onDisplay;
 
   std::string Name() const override { return name; }
   base::Task<> Init() override { return base::Task<>::FromResult(); }
+
+  void CheckIfExpired(AdType type, const std::string& adUnitId) override {
+    if (std::ranges::count(expired, adUnitId)) adEvents[type].expired(adUnitId);
+  }
+  void ShowBanner(BannerPosition, float cpmFloor) override {
+    asked.push_back("show banner " + base::NumberText(cpmFloor));
+  }
+  void HideBanner() override { asked.emplace_back("hide banner"); }
 
   using AdProvider::TellFailedToDisplay;
   using AdProvider::TellHidden;

@@ -1,0 +1,108 @@
+#include "ads/ad_manager.h"
+
+#include "ads/known/log.h"
+#include "ads/providers/no_ad_provider.h"
+#include "base/context.h"
+#include "base/waits.h"
+#include "engine/audio/audio.h"
+#include "foundation/app/command_line.h"
+
+namespace ads {
+
+namespace {
+
+constexpr const char* debugLogsKey = "QLX_AdManager_EnableDebugLogs";
+// At the first start of all: the settings on their way may name another main provider.
+constexpr double longestWaitForSettings = 20;  // seconds
+
+// The system gives the sound to an ad and doesn't always give it back.
+void RestartAudio() {
+  auto& audio = base::Context::Current().Get<engine::Audio>();
+  if (!audio.IsAudible()) return;
+  audio.Stop();
+  audio.Start();
+}
+
+}  // namespace
+
+AdManager::AdManager(IProxy& proxy, engine::IPreferences& preferences)
+    : providerFactory(preferences), proxy_(proxy), preferences_(preferences) {}
+
+bool AdManager::DebugLogsEnabled() const { return preferences_.GetInt(debugLogsKey) == 1; }
+void AdManager::SetDebugLogsEnabled(bool areEnabled) { preferences_.SetInt(debugLogsKey, areEnabled); }
+
+base::Task<> AdManager::Init() {
+  if (start_) return *start_;
+  LogInfo("Init {0}", {Version});
+  if (!foundation::CommandLine::Get("adlogs").value_or("").empty()) SetDebugLogsEnabled(true);
+  configManager_.Init();
+  subscriptions_.push_back(configManager_.Updated().Subscribe([this] {
+    publisherSignals_->ClearSignals();
+    publisherSignals_->SetSignals();
+  }));
+  shows_.adWasShown.SubscribeForever([](const AdWasShownEventArgs&) { RestartAudio(); });
+  return start_.emplace(Start(alive_));
+}
+
+base::Task<> AdManager::Start(Alive alive) {
+  try {
+    co_await InitAdProvider(alive);
+  } catch (...) {
+    base::Context::Current().Log().Exception(std::current_exception(), "advertising can't start");
+  }
+}
+
+base::Task<> AdManager::InitAdProvider(Alive alive) {
+  if (proxy_.FirstStartup())
+    co_await WhenAny(proxy_.RemoteConfig().FetchingTask(), base::Delay(longestWaitForSettings));
+  if (alive.expired()) co_return;
+  MakeProviders();
+  MigrateAnalyticsMilestones();
+
+  const auto& clock = base::Context::Current().Clock();
+  const auto start = clock.UtcNow();
+  LogInfo("Waiting for ad provider to be initialized");
+  for (const auto& provider : providers_) {
+    co_await provider->Init();
+    if (alive.expired()) co_return;
+  }
+  analytics_.LogEvent(AnalyticEvents::AdManagerInitialized, {{"time", (clock.UtcNow() - start).TotalMilliseconds()}});
+  LogInfo("Ad provider initalized");
+
+  supply_ =
+      std::make_unique<AdSupply>(providers_, AdUnitServices{configManager_, analytics_, stats_, *publisherSignals_});
+  subscriptions_.push_back(proxy_.SessionStarted().Subscribe([this] { supply_->ResetRequestLimits(); }));
+  subscriptions_.push_back(proxy_.ApplicationPaused().Subscribe([this](bool isPaused) {
+    if (!isPaused) supply_->CheckIfAdsExpired();
+  }));
+  shows_.Start(*supply_);
+  banner_.Start(*providers_.Main());
+  Detach(RequestAfterPrefetchDelay(AdType::Interstitial, alive));
+  Detach(RequestAfterPrefetchDelay(AdType::RewardedVideo, alive));
+}
+
+void AdManager::MakeProviders() {
+  providers_.Add(providerFactory.Create(configManager_.Config()->mediation));
+  analytics_.SetMediation(providers_.Main()->Name());
+  for (const auto* name : {"google", "meta", "liftoff", "inmobi", "bidmachine"})
+    providers_.Add(std::make_unique<NoAdProvider>(name));
+}
+
+// What earlier versions counted themselves.
+void AdManager::MigrateAnalyticsMilestones() {
+  auto& counter = proxy_.Analytics().EventCounter();
+  for (const auto type : {AdType::Interstitial, AdType::RewardedVideo})
+    counter.SetEventCount(AnalyticEvents::AdImpressionOfType[type], stats_.ImpressionLifetimeCount(type));
+  counter.SetEventCount(AnalyticEvents::AdImpression, stats_.ImpressionLifetimeCount());
+}
+
+// The settings may change the delay while it passes.
+base::Task<> AdManager::RequestAfterPrefetchDelay(AdType type, Alive alive) {
+  const double& now = base::Context::Current().Frames().realTime;
+  const auto delay = [this, type] { return configManager_.Config()->Of(type).prefetchDelay; };
+  LogInfo("Initial delay before {0} request {1} seconds", {spokenTypes[type], delay()});
+  co_await base::WaitUntil([=, &now, start = now] { return alive.expired() || now - start >= delay(); });
+  if (!alive.expired()) supply_->Request(type);
+}
+
+}  // namespace ads

@@ -1,0 +1,70 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "ads/providers/ad_provider_factory.h"
+#include "ads/shows/ad_shows.h"
+#include "ads/shows/banner.h"
+
+namespace ads {
+
+// Makes all that advertising consists of, and starts it in order.
+class AdManager {
+ public:
+  static constexpr const char* Version = "5.6.1-rc.3";
+
+  AdManager(IProxy& proxy, engine::IPreferences& preferences);
+  AdManager(const AdManager&) = delete;
+  AdManager& operator=(const AdManager&) = delete;
+
+  // Who may be the main provider; they are registered before the start.
+  AdProviderFactory providerFactory;
+
+  // Ends when all providers have started, or can't; that is logged. Further calls wait for the same start.
+  base::Task<> Init();
+  bool Initialized() const { return supply_ != nullptr; }
+
+  // ---- Its parts
+  AdShows& Shows() { return shows_; }
+  ads::Banner& Banner() { return banner_; }
+  const AdsConfigManager& ConfigManager() const { return configManager_; }
+  // Where the game adds what it counts between two ads, and rules of its own.
+  InterstitialController& Interstitials() { return interstitialController_; }
+  const AdStats& Stats() const { return stats_; }
+  // Only after the start.
+  AdSupply& Supply() { return *supply_; }
+  // Null before the start.
+  AdProvider* MainProvider() const { return providers_.Main(); }
+
+  // The networks write more into the log from the next start on.
+  bool DebugLogsEnabled() const;
+  void SetDebugLogsEnabled(bool areEnabled);
+
+ private:
+  // Whoever has waited asks whether the manager is still there.
+  using Alive = std::weak_ptr<const void>;
+
+  base::Task<> Start(Alive alive);
+  base::Task<> InitAdProvider(Alive alive);
+  base::Task<> RequestAfterPrefetchDelay(AdType type, Alive alive);
+  void MakeProviders();
+  void MigrateAnalyticsMilestones();
+
+  IProxy& proxy_;
+  engine::IPreferences& preferences_;
+  AdsConfigManager configManager_{proxy_.RemoteConfig()};
+  AnalyticsHelper analytics_{proxy_.Analytics()};
+  AdStats stats_{preferences_};
+  InterstitialController interstitialController_{configManager_, proxy_, preferences_};
+  std::unique_ptr<IPublisherSignals> publisherSignals_ = std::make_unique<NoPublisherSignals>();
+  AdProviders providers_;
+  std::unique_ptr<AdSupply> supply_;  // once all have started
+  AdShows shows_{{configManager_, interstitialController_, analytics_, stats_, proxy_}};
+  ads::Banner banner_{configManager_, analytics_, proxy_};
+  std::optional<base::Task<>> start_;
+  std::vector<base::Subscription> subscriptions_;
+  std::shared_ptr<const void> alive_ = std::make_shared<int>();
+};
+
+}  // namespace ads

@@ -1,0 +1,25 @@
+#pragma once
+#include "ads/loading/ad_unit_selector.h"
+
+namespace ads {
+
+// The ads that stand ready, and whoever brings more.
+class AdSupply {
+ public:
+  AdSupply(const AdProviders& providers, const AdUnitServices& services);
+
+  // By which the ads of a kind are chosen.
+  ByAdType<std::unique_ptr<IAdUnitSelector>> selectors;
+
+  // Where there is none, one is asked for.
+  void Request(AdType type) { slots_[type].Load(); }
+  // Units that had failed too often get another chance.
+  void ResetRequestLimits();
+  // What can't be shown any more makes room for something new.
+  void CheckIfAdsExpired() const;
+
+ private:
+  ByAdType<AdSlots> slots_;
+};
+
+}  // namespace ads

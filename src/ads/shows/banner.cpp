@@ -1,0 +1,59 @@
+#include "ads/shows/banner.h"
+
+#include "ads/known/log.h"
+#include "ads/reports/analytic_events.h"
+#include "ads/shows/impression_reports.h"
+#include "base/record.h"
+
+namespace ads {
+
+void Banner::Start(AdProvider& provider) {
+  provider_ = &provider;
+  provider.bannerAdClicked.SubscribeForever([this](const AdInfo& adInfo) { OnClicked(adInfo); });
+  provider.bannerAdLoaded.SubscribeForever([this](const AdInfo& adInfo) { OnLoaded(adInfo); });
+  if (shouldBeShown_) Show();
+}
+
+void Banner::Show() {
+  LogInfo("ShowBanner({0})", {base::EnumText(controller_->BannerPosition())});
+  shouldBeShown_ = true;
+  if (!provider_) return;
+  if (!controller_->BannerEnabled()) return LogInfo("Banners are disabled by controller");
+  isShowing_ = true;
+  if (isSuppressed_) return;
+  cpmFloor_ = configManager_.Config()->bannerCpmFloor;
+  provider_->ShowBanner(controller_->BannerPosition(), cpmFloor_);
+}
+
+void Banner::Hide() {
+  LogInfo("HideBanner()");
+  shouldBeShown_ = isShowing_ = false;
+  if (provider_) provider_->HideBanner();
+}
+
+void Banner::Suppress() {
+  isSuppressed_ = true;
+  if (provider_ && shouldBeShown_) provider_->HideBanner();
+}
+
+void Banner::Unsuppress() {
+  isSuppressed_ = false;
+  if (provider_ && shouldBeShown_) Show();
+}
+
+void Banner::OnLoaded(const AdInfo& adInfo) {
+  SetCrashMetadata(proxy_, "banner", adInfo);
+  Payload payload{{"cpm_floor", cpmFloor_}};
+  SetAdInfoAnalyticsPayload(payload, adInfo);
+  analytics_.LogEvent(AnalyticEvents::AdImpressionBanner, std::move(payload));
+  ProcessAdRevenue(proxy_, adInfo, provider_->Name(), "banner");
+  wasShown(adInfo);
+}
+
+void Banner::OnClicked(const AdInfo& adInfo) {
+  Payload payload;
+  SetAdInfoAnalyticsPayload(payload, adInfo);
+  analytics_.LogEvent(AnalyticEvents::AdClickBanner, std::move(payload));
+}
+
+}  // namespace ads
