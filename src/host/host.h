@@ -18,12 +18,18 @@ class Host {
   meta::AvatarsCustomisationManager& AvatarsCustomisationManager() { return modules.avatars.manager; }
   meta::InitialAmountReceiveChecker& BaseInventoryChecker() { return modules.baseInventoryChecker.checker; }
   meta::ChangeHandPowerUpManager& ChangeHandPowerUpManager() { return modules.changeHand.manager; }
+  liveops::events::ICompletedEventRepository& CompletedEventRepository() {
+    return modules.eventScheduler.completedEventRepository;
+  }
   foundation::IDataRegulationsInfoProvider& DataRegulationsInfoProvider() {
     return modules.appInfo.dataRegulationsInfoProvider;
   }
   foundation::IDateTimeProvider& DateTimeProvider() { return modules.utilities.dateTimeProvider; }
   foundation::IDeviceInfoProvider& DeviceInfoProvider() { return modules.appInfo.deviceInfoProvider; }
   bots::DynamicDifficultyAdjustmentManager& DifficultyAdjustmentManager() { return modules.difficulty.manager; }
+  liveops::events::IEventRepository& EventRepository() { return modules.eventScheduler.eventRepository; }
+  liveops::events::IEventScheduler& EventScheduler() { return modules.eventScheduler.eventScheduler; }
+  liveops::events::IEventService& EventService() { return *modules.eventScheduler.eventService; }
   liveops::IFileDownloader& FileDownloader() { return modules.utilities.fileDownloader; }
   game::GameFactory& GameFactory() { return modules.gameFactory.gameFactory; }
   liveops::IGameServer& GameServer() { return *modules.gameServer.gameServer; }
@@ -37,6 +43,8 @@ class Host {
   foundation::ILoggerFactory& LoggerFactory() { return modules.utilities.loggerFactory; }
   ui::INativePopup& NativePopup() { return *modules.nativePopup.nativePopup; }
   ui::INavigation& Navigation() { return modules.navigation.navigation; }
+  liveops::events::IOnboardingManager& OnboardingManager() { return modules.eventScheduler.onboardingManager; }
+  liveops::events::Ordell& Ordell() { return modules.ordell.ordell; }
   meta::PlayedCardsConfigManager& PlayedCardsManager() { return modules.playedCards.manager; }
   ui::IPopupManager& PopupManager() { return modules.popups.popupManager; }
   ui::IPopupManagerDebugger& PopupManagerDebugger() { return modules.popups.popupManager; }

@@ -6,6 +6,7 @@
 #include "host/composers/meta.h"
 #include "host/composers/services.h"
 #include "host/waiting/composers.h"
+#include "liveops/events/composers.h"
 #include "ui/tech_art_proxy.h"
 
 namespace host {
@@ -60,7 +61,7 @@ struct Modules : Composition {
                                                          remote, advertisingId.advertisingIdManager);
   analytics::IAnalytics& events = *analytics.analytics;
   waiting::CrashlyticsComposer& crashlytics = Make<waiting::CrashlyticsComposer>();
-  waiting::OrdellComposer& ordell = Make<waiting::OrdellComposer>();
+  liveops::events::OrdellComposer& ordell = Make<liveops::events::OrdellComposer>(appInfo.appInfoProvider, loggers);
   waiting::VelmorAnalyticsComposer& velmorAnalytics = Make<waiting::VelmorAnalyticsComposer>();
   ChangeHandComposer& changeHand = Make<ChangeHandComposer>(remote, PowerUpServices(), highBid.loader);
   SessionComposer& session = Make<SessionComposer>(appLifecycle.LifecycleEvents(), events, utilities.dateTimeProvider);
@@ -69,7 +70,8 @@ struct Modules : Composition {
   waiting::VelmorZendeskComposer& zendesk = Make<waiting::VelmorZendeskComposer>();
   ReplayRoundPowerupComposer& replayRound = Make<ReplayRoundPowerupComposer>(remote, PowerUpServices(), save.save);
   HintComposer& hint = Make<HintComposer>(remote, PowerUpServices());
-  waiting::EventSchedulerComposer& eventScheduler = Make<waiting::EventSchedulerComposer>();
+  liveops::events::EventSchedulerComposer& eventScheduler = Make<liveops::events::EventSchedulerComposer>(
+      loggers, ordell.ordell, utilities.dateTimeProvider, appLifecycle.TickableService());
   waiting::VelmorAdsComposer& ads = Make<waiting::VelmorAdsComposer>();
   SessionLengthProviderComposer& sessionLength = Make<SessionLengthProviderComposer>(session.sessionService, save.save);
   PopupsComposer& popups = Make<PopupsComposer>(remote, loggers);

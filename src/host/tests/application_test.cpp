@@ -179,6 +179,14 @@ TEST_F(ApplicationTest, AnalyticsHearsOnceWhetherThePlayerMayBeFollowed) {
   }
 }
 
+TEST_F(ApplicationTest, TheRacesOfThisWeekAndTheNextAreThereFromTheFirstGameOn) {
+  App app(data.Path());
+  for (int frame = 0; frame < 10; ++frame) app.Step();
+  std::vector<std::int32_t> ids;
+  for (const auto& event : app.Application().Host().EventRepository().All()) ids.push_back(event->Id());
+  EXPECT_EQ(ids, (std::vector{20260112, 20260119, 1}));
+}
+
 // ---- Popups before a game
 
 struct SlowPopup : ui::IPopup {

@@ -11,10 +11,8 @@ namespace host::waiting {
 
 struct GoogleCmpComposer : Composer {};
 struct CrashlyticsComposer : Composer {};
-struct OrdellComposer : Composer {};
 struct PushNotificationsComposer : Composer {};
 struct VelmorZendeskComposer : Composer {};
-struct EventSchedulerComposer : Composer {};
 struct AttributionComposer : Composer {
   analytics::NoOpAttributionManager attributionManager;
 };

@@ -4,6 +4,7 @@
 #include "base/waits.h"
 #include "engine/i_web.h"
 #include "foundation/data/data_source_overrides.h"
+#include "foundation/http/without_tokens.h"
 #include "liveops/events/event_scheduler_constants.h"
 
 namespace liveops::events {
@@ -105,7 +106,8 @@ base::Task<foundation::ActionResult<EventModel>> EventService::LoadEventModelFro
   foundation::OverridableDataSourceDecorator<EventModel> source(std::make_shared<EventHttpDataSource>(cdnLink));
   const auto loaded = co_await source.LoadAsync();
   if (auto* log = logger_.Error(); log && loaded.IsError())
-    log->Log("Failed to load event from CDN: " + cdnLink + ". Error code: " + std::to_string(loaded.errorCode) + ".");
+    log->Log("Failed to load event from CDN: " + foundation::WithoutTokens(cdnLink) +
+             ". Error code: " + std::to_string(loaded.errorCode) + ".");
   co_return loaded;
 }
 

@@ -2,11 +2,13 @@
 
 #include <boost/algorithm/string/join.hpp>
 
+#include "backend/door.h"
 #include "base/testing/temporary_folder.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 #include "engine/testing/memory_resources.h"
 #include "engine/testing/scripted_web.h"
+#include "foundation/data/data_source_overrides.h"
 #include "foundation/logger_factory.h"
 #include "foundation/testing/fake_app_info_provider.h"
 #include "liveops/events/composers.h"
@@ -26,22 +28,23 @@ struct Device {
   std::shared_ptr<base::testing::TemporaryFolder> folder = std::make_shared<base::testing::TemporaryFolder>();
   std::shared_ptr<base::ManualClock> clock = std::make_shared<base::ManualClock>(noon);
   std::shared_ptr<engine::testing::ScriptedWeb> web = std::make_shared<engine::testing::ScriptedWeb>();
+  std::shared_ptr<engine::IWeb> way = web;  // to the servers
 };
 
 // What services stand on from one start of the program to its end.
 struct Process : foundation::IDateTimeProvider, foundation::ITickableService {
   explicit Process(const Device& device) : context({device.clock, nullptr, 0}) {
-    auto resources = std::make_shared<engine::testing::MemoryResources>();
     resources->texts["OrdellAppData"] = R"({"server_url_staging": "https://velmor.invalid"})";
     context.Set<engine::IResources>(resources);
     context.Set(std::make_shared<engine::Folders>(engine::Folders{{}, {}, device.folder->Path()}));
-    context.Set<engine::IWeb>(device.web);
+    context.Set(device.way);
     loggers.Settings().SetLogLevel(foundation::LogLevel::Verbose);
   }
   DateTime UtcNow() const override { return base::Context::Current().Clock().UtcNow(); }
   base::Event<>& SecondElapsed() override { return secondElapsed; }
 
   base::Context context;
+  std::shared_ptr<engine::testing::MemoryResources> resources = std::make_shared<engine::testing::MemoryResources>();
   base::Event<> secondElapsed;
   foundation::LoggerFactory& loggers = foundation::LoggerFactory::Default();
 };
@@ -198,6 +201,16 @@ TEST_F(EventsTest, RemovesWhatThePlayerHasMissed) {
   EXPECT_THAT(app->Stored(), ElementsAre("2:4")) << "what ended unseen stays";
 }
 
+TEST_F(EventsTest, TakesADevelopersEventInPlaceOfAFile) {
+  auto& overrides = foundation::DataSourceOverridesRepository::Instance();
+  overrides.AddOverride("liveops::events::EventModel", {true, "Quiz.json", {}, foundation::OverrideType::JsonFile});
+  app->resources->texts["Quiz"] = Race(3, 1, 2);
+  Announce({}, R"(, "onboarding_events": [{"configuration_cdn": "https://cdn/1"}])");
+  Initialize();
+  EXPECT_THAT(app->Stored(), ElementsAre("3:0"));
+  EXPECT_EQ(device.web->requests.size(), 1u) << "nobody asks for the file";
+}
+
 // ---- The steps of a life
 
 TEST_F(EventsTest, TakesEachStepOnce) {
@@ -324,6 +337,37 @@ TEST_F(EventsTest, NeverComeBack) {
     start();
     EXPECT_THAT(app->Stored(), IsEmpty());
   }
+}
+
+// The game's own server has a race for each week, and one for newcomers that it announces for ever.
+TEST_F(EventsTest, FollowOneAnotherWeekByWeek) {
+  device.way = std::make_shared<backend::Door>(*device.web, std::make_shared<backend::Server>(),
+                                               [clock = device.clock] { return clock->UtcNow(); });
+  const auto start = [&] {
+    Restart();
+    app->ordell.Initialize();
+    Initialize();
+  };
+  start();
+  EXPECT_THAT(app->Stored(), ElementsAre("20260112:1", "20260119:0", "1:1"));
+  const auto* race = app->module.eventRepository.Get(20260112)->GetSchema<LeaderboardSchema>();
+  ASSERT_TRUE(race);
+  EXPECT_EQ(race->botConfigs.size(), 19u);
+
+  ASSERT_TRUE(app->scheduler.JoinEvent(1));
+  device.clock->Set(noon.AddDays(2));
+  app->Pass();
+  ASSERT_TRUE(app->scheduler.CompleteEvent(1));
+  for (const int week : {20260112, 20260119, 20260126, 20260202}) {
+    EXPECT_TRUE(app->scheduler.JoinEvent(week)) << week;
+    start();
+    device.clock->Set(device.clock->UtcNow().AddDays(7));
+    app->Pass();
+    EXPECT_TRUE(app->module.eventRepository.Get(week)->Is(EventState::Ended)) << week;
+    EXPECT_TRUE(app->scheduler.CompleteEvent(week)) << week;
+  }
+  start();
+  EXPECT_THAT(app->Stored(), ElementsAre("20260209:1", "20260216:0"));
 }
 
 }  // namespace
