@@ -18,13 +18,18 @@ class Dispatcher {
   template <class T>
   using Handler = std::function<base::Task<>(T command, base::CancellationToken token)>;
 
-  // In place of an earlier one for the same type.
+  // In place of an earlier one for the same type. Calls may be chained.
   template <class T>
   Dispatcher& SetHandler(Handler<T> handler) {
     executors_[typeid(T)] = [handler = std::move(handler)](const Command& command, base::CancellationToken token) {
       return handler(std::any_cast<const T&>(command), std::move(token));
     };
     return *this;
+  }
+  // A step of `owner`, which is a pointer of any kind.
+  template <class TOwner, class TCommand, class TPointer>
+  Dispatcher& SetHandler(base::Task<> (TOwner::*step)(TCommand, base::CancellationToken), TPointer owner) {
+    return SetHandler<TCommand>(std::bind_front(step, std::move(owner)));
   }
 
   // Ends when the command has been shown, at once if nobody handles exactly its type.

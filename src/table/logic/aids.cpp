@@ -1,12 +1,10 @@
-// What helps the player: hints, another hand, a look at the cards that are still out, and the end of a round that is
-// won.
+#include "table/logic/aids.h"
+
 #include "engine/device/device.h"
 #include "game/app/tram_manager.h"
 #include "game/flow/game_state.h"
 #include "game/rules/core_add_on.h"
-#include "meta/i_power_ups.h"
 #include "meta/screens/played_cards_popup.h"
-#include "table/logic/default_view_logic.h"
 #include "table/popups/bidding_popup.h"
 
 namespace table {
@@ -33,78 +31,94 @@ void ShowPrice(ui::AdButton& button, bool isAdEnabled, std::int64_t count, bool 
 
 }  // namespace
 
-// Only while the player may play a card.
-void DefaultViewLogic::SetAidsInteractive(bool isInteractive) {
+void Aids::SetupButtons() {
+  for (const auto& button : {elements_.newGameButton, elements_.settingsButton}) {
+    button->Object().SetActive(true);
+    button->SetInteractive(true, true);
+  }
+  SetUpTrickHintButton();
+  SetUpPlayedCardsButton();
+  WithdrawAutocomplete();
+}
+
+void Aids::DisableButtons() {
+  using Button = engine::Ref<ui::stagework::Button>;
+  for (const auto& button : {elements_.newGameButton, elements_.settingsButton, Button(elements_.trickHintButton),
+                             Button(elements_.remainingCardsButton), Button(elements_.changeHandButton)})
+    button->Object().SetActive(false);
+}
+
+void Aids::SetInteractive(bool isInteractive) {
   for (const auto& button : {elements_.trickHintButton, elements_.remainingCardsButton})
     if (button->IsInteractive() != isInteractive) button->SetInteractive(isInteractive);
 }
 
 // ---- A hint
 
-void DefaultViewLogic::SetUpTrickHintButton() {
+void Aids::SetUpTrickHintButton() {
   auto& button = *elements_.trickHintButton;
-  button.Object().SetActive(config_.TrickHintEnabled() && AddOn<meta::ITrickHint>());
+  button.Object().SetActive(game_->config.TrickHintEnabled() && game_->AddOn<meta::ITrickHint>());
   if (!button.Object().IsActiveSelf()) return;
   RefreshTrickHintButton();
   button.SetInteractive(false, true);
 }
 
-void DefaultViewLogic::RefreshTrickHintButton() {
-  const auto hints = AddOn<meta::ITrickHint>();
+void Aids::RefreshTrickHintButton() {
+  const auto hints = game_->AddOn<meta::ITrickHint>();
   ShowPrice(*elements_.trickHintButton, hints->AdEnabled(), hints->ItemsCount());
 }
 
-base::Task<> DefaultViewLogic::TryUseTrickHint(Token token) {
-  const bool hasHint = co_await Earn(AddOn<meta::ITrickHint>(), intent_->rewardedTrickHintProvider);
+base::Task<> Aids::TryUseTrickHint(Token token) {
+  const bool hasHint = co_await Earn(game_->AddOn<meta::ITrickHint>(), services_.rewardedTrickHintProvider);
   if (token.IsCancelled()) co_return;
   // From now on, or a quick second tap would pay for the same advice again.
-  if (hasHint && playerController_->Send<game::TrickHintAction>(game::TrickHintInput{}))
+  if (hasHint && game_->playerController->Send<game::TrickHintAction>(game::TrickHintInput{}))
     elements_.trickHintButton->SetInteractive(false);
   RefreshTrickHintButton();
 }
 
-base::Task<> DefaultViewLogic::Hint(game::TrickHintCommand command, Token) {
+base::Task<> Aids::Hint(game::TrickHintCommand command, Token) {
   if (command.hint.seat == Players::SouthSeat) {
     elements_.trickHintButton->SetInteractive(false);
-    Detach(gameView_->ShowThisPlayerHint(command.hint.card));
+    Detach(game_->gameView->ShowThisPlayerHint(command.hint.card));
   }
   return base::Task<>::FromResult();
 }
 
 // ---- The cards that are still out
 
-void DefaultViewLogic::SetUpPlayedCardsButton() {
+void Aids::SetUpPlayedCardsButton() {
   auto& button = *elements_.remainingCardsButton;
-  button.Object().SetActive(config_.PlayedCardsPowerupEnabled() && AddOn<meta::IPlayedCards>());
+  button.Object().SetActive(game_->config.PlayedCardsPowerupEnabled() && game_->AddOn<meta::IPlayedCards>());
   if (!button.Object().IsActiveSelf()) return;
   RefreshPlayedCardsButton();
   button.SetInteractive(false, true);
 }
 
-void DefaultViewLogic::RefreshPlayedCardsButton() {
-  const auto playedCards = AddOn<meta::IPlayedCards>();
+void Aids::RefreshPlayedCardsButton() {
+  const auto playedCards = game_->AddOn<meta::IPlayedCards>();
   ShowPrice(*elements_.remainingCardsButton, playedCards->AdEnabled(), playedCards->ItemsCount(), true);
 }
 
-base::Task<> DefaultViewLogic::ExplainPlayedCards() {
-  const auto playedCards = AddOn<meta::IPlayedCards>();
+base::Task<> Aids::ExplainPlayedCards() {
+  const auto playedCards = game_->AddOn<meta::IPlayedCards>();
   if (!elements_.remainingCardsButton->Object().IsActiveSelf() || !playedCards->ShouldShowFtue()) co_return;
-  intent_->analytics.SendScreenShownEvent("Game_Screen", "Played_Cards_FTUE");
+  services_.analytics.SendScreenShownEvent("Game_Screen", "Played_Cards_FTUE");
   elements_.playedCardsFtueFinger->SetActive(true);
   elements_.playedCardsFtueTooltip->ToggleTooltip(false);
   playedCards->MarkFtueAsShown();
   co_await elements_.playedCardsFtueTooltip->TooltipOpenSequence()->Ended();
-  if (Kept::IsAlive()) HidePlayedCardsFtueTooltip();
+  if (IsAlive()) HidePlayedCardsFtueTooltip();
 }
 
-void DefaultViewLogic::HidePlayedCardsFtueTooltip() {
+void Aids::HidePlayedCardsFtueTooltip() {
   elements_.playedCardsFtueFinger->SetActive(false);
   elements_.playedCardsFtueTooltip->CloseTooltip();
 }
 
-base::Task<> DefaultViewLogic::TryUsePlayedCardsPowerUp(Token token) {
-  const auto playedCards = AddOn<meta::IPlayedCards>();
-  const auto provider = intent_->rewardedPlayedCardsProvider;
+base::Task<> Aids::TryUsePlayedCardsPowerUp(Token token) {
+  const auto playedCards = game_->AddOn<meta::IPlayedCards>();
+  const auto provider = services_.rewardedPlayedCardsProvider;
   auto& tooltip = *elements_.playedCardsPowerupTooltip;
   HidePlayedCardsFtueTooltip();
   if (!playedCards->ValidateCanUse()) {
@@ -113,112 +127,93 @@ base::Task<> DefaultViewLogic::TryUsePlayedCardsPowerUp(Token token) {
   }
   const bool canLook = co_await Earn(playedCards, provider);
   if (token.IsCancelled()) co_return;
-  if (canLook && playerController_->Send<game::PlayedCardsAction>())
+  if (canLook && game_->playerController->Send<game::PlayedCardsAction>())
     elements_.remainingCardsButton->SetInteractive(false);
   RefreshPlayedCardsButton();
 }
 
-base::Task<> DefaultViewLogic::ShowPlayedCards(game::PlayedCardsCommand command, Token token) {
-  tooltips_->HideAutoTooltips();
+base::Task<> Aids::ShowPlayedCards(game::PlayedCardsCommand command, Token token) {
+  game_->tooltips->HideAutoTooltips();
   elements_.autoCompleteFtueTooltip->CloseTooltip();
-  const auto popup = navigation_.Push<meta::PlayedCardsPopup>(
-      {command.reaminingCards, *elements_.darkenerController, intent_->analytics});
+  const auto popup = game_->navigation.Push<meta::PlayedCardsPopup>(
+      {command.reaminingCards, *elements_.darkenerController, services_.analytics});
   // Opening it has put everything back to its place.
-  layers_.EnablePlayedCardsGameScreenState(GameView());
+  game_->layers.EnablePlayedCardsGameScreenState(game_->gameView.Get());
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
-  layers_.DisablePlayedCardsGameScreenState(GameView());
+  game_->layers.DisablePlayedCardsGameScreenState(game_->gameView.Get());
   elements_.remainingCardsButton->SetInteractive(true);
 }
 
 // ---- Another hand
 
-// Only while the player bids, in the place of the hint for cards.
-void DefaultViewLogic::SetUpChangeHandButton(bool isActive) {
+void Aids::SetUpChangeHandButton(bool isActive) {
   auto& button = *elements_.changeHandButton;
   button.Object().SetActive(isActive && CanHaveAnotherHand());
   if (!button.Object().IsActiveSelf()) return;
   elements_.trickHintButton->Object().SetActive(false);
-  const auto changeHand = AddOn<meta::IChangeHand>();
+  const auto changeHand = game_->AddOn<meta::IChangeHand>();
   ShowPrice(button, changeHand->AdEnabled(), changeHand->ItemsCount());
   button.SetInteractive(changeHand->Available(), true);
   if (!changeHand->Available()) button.StartRoutine(EnableOnceAvailable(elements_.changeHandButton, changeHand));
 }
 
-bool DefaultViewLogic::CanHaveAnotherHand() const {
-  const auto changeHand = AddOn<meta::IChangeHand>();
-  if (!changeHand || !changeHand->Enabled() || !intent_->settings.ChangeHandPowerUpEnabled() || !IsOnline())
+bool Aids::CanHaveAnotherHand() const {
+  const auto changeHand = game_->AddOn<meta::IChangeHand>();
+  if (!changeHand || !changeHand->Enabled() || !services_.settings.ChangeHandPowerUpEnabled() || !IsOnline())
     return false;
-  if (rules_->GetAddOn<game::ISpadesCoreAddOn>()->GetCurrentRound()->IsReplay()) return false;
-  return changeHand->ValidateCanUse() || intent_->adManager.HasCachedRewardedVideo();
+  if (game_->rules->GetAddOn<game::ISpadesCoreAddOn>()->GetCurrentRound()->IsReplay()) return false;
+  return changeHand->ValidateCanUse() || services_.adManager.HasCachedRewardedVideo();
 }
 
 // Its deals may still be loading. Hiding the button ends the wait.
-base::Routine DefaultViewLogic::EnableOnceAvailable(engine::Ref<ui::AdButton> button,
-                                                    std::shared_ptr<meta::IChangeHand> changeHand) {
+base::Routine Aids::EnableOnceAvailable(engine::Ref<ui::AdButton> button,
+                                        std::shared_ptr<meta::IChangeHand> changeHand) {
   co_await base::Routine::Until([changeHand] { return changeHand->Available(); });
   button->SetInteractive(true);
 }
 
-base::Task<> DefaultViewLogic::TryUseChangeHandPowerUp(Token token) {
+base::Task<> Aids::TryUseChangeHandPowerUp(Token token) {
   // A second tap would ask for a second advertisement.
   elements_.changeHandButton->SetInteractive(false);
-  const bool canChange = co_await Earn(AddOn<meta::IChangeHand>(), intent_->rewardedChangeHandPowerUpProvider);
+  const bool canChange = co_await Earn(game_->AddOn<meta::IChangeHand>(), services_.rewardedChangeHandPowerUpProvider);
   if (token.IsCancelled()) co_return;
-  SetUpChangeHandButton(!canChange && FindOpen<BiddingPopup>());
-  if (canChange) playerController_->Send<game::ChangeHandAction>(game::ChangeHandInput{});
+  SetUpChangeHandButton(!canChange && game_->FindOpen<BiddingPopup>());
+  if (canChange) game_->playerController->Send<game::ChangeHandAction>(game::ChangeHandInput{});
 }
 
-// Whatever the table was showing is over: the player's bid, which waits in its popup. From now on only the new auction
-// is shown, until the player bids again. Of an earlier change that isn't shown yet nothing may follow: its cards are
-// gone.
-void DefaultViewLogic::OnCommand(const game::ChangeHandCommand& command) {
-  scheduler_->Stop();
-  changeHandScheduler_.Clear();
-  scheduler_ = &changeHandScheduler_;
-  scheduler_->Run();
-  scheduler_->Schedule(command);
-}
-
-base::Task<> DefaultViewLogic::ChangeHandStart(game::ChangeHandCommand command, Token token) {
-  intent_->soundManager.PlaySoundEffect("power_up");
+base::Task<> Aids::ChangeHandStart(game::ChangeHandCommand command, Token token) {
+  services_.soundManager.PlaySoundEffect("power_up");
   for (const auto seat : Players::Seats) {
     co_await seats_.PlayerIcon(seat).HideTargetBidTooltip();
     if (token.IsCancelled()) co_return;
   }
-  co_await gameView_->TurnFaceDownThisPlayerCards();
+  co_await game_->gameView->TurnFaceDownThisPlayerCards();
   if (token.IsCancelled()) co_return;
   seats_.ResetElementsInfo();
   seats_.EnableOnlyTargetBids();
-  gameView_->ChangeHands(game::HandsOf(*command.round));
-  gameView_->RefreshHandSorting(HandSorting(), false);
-  gameView_->MoveHandCardsToLayer(Players::SouthSeat, engine::SortingLayer::Overlay);
-  co_await gameView_->FlipThisPlayerCards();
-}
-
-base::Task<> DefaultViewLogic::ChangeHandBidStart(game::BidStartCommand command, Token token) {
-  SetPlayerController(command.controller);
-  if (command.controller->Seat() != Players::SouthSeat) return base::Task<>::FromResult();
-  seats_.ShowPlayersTurn(true);
-  return StartThisPlayerBidFlow(std::move(command), true, std::move(token));
+  game_->gameView->ChangeHands(game::HandsOf(*command.round));
+  game_->gameView->RefreshHandSorting(game_->HandSorting(), false);
+  game_->gameView->MoveHandCardsToLayer(Players::SouthSeat, engine::SortingLayer::Overlay);
+  co_await game_->gameView->FlipThisPlayerCards();
 }
 
 // ---- The rest is mine
 
-void DefaultViewLogic::OfferAutocomplete() {
-  const bool isFirst = intent_->tramManager && intent_->tramManager->ShouldShowFtue();
+void Aids::OfferAutocomplete() {
+  const bool isFirst = services_.tramManager && services_.tramManager->ShouldShowFtue();
   SetAutoCompleteButtonEnabled(true, isFirst);
-  if (isFirst) intent_->tramManager->MarkFtueAsShown();
+  if (isFirst) services_.tramManager->MarkFtueAsShown();
 }
 
 // It takes the place of the hint, which nobody needs any more.
-void DefaultViewLogic::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
+void Aids::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   auto& button = *elements_.autoCompleteButton;
   const bool wasShown = button.Object().IsActiveSelf();
   button.Object().SetActive(isEnabled);
   if (isEnabled) elements_.trickHintButton->Object().SetActive(false);
   if (ftue) {
-    intent_->analytics.SendScreenShownEvent("Game_Screen", "autocomplete_FTUE");
+    services_.analytics.SendScreenShownEvent("Game_Screen", "autocomplete_FTUE");
     button.SetInteractiveTutorial();
     elements_.autoCompleteFtueTooltip->ToggleTooltip(false);
   } else {
@@ -227,17 +222,17 @@ void DefaultViewLogic::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   if (!wasShown || isEnabled) return;
   SetUpTrickHintButton();
   elements_.autoCompleteFtueTooltip->CloseTooltip();
-  intent_->analytics.SendVelmorScreenInteractionEvent("discard_autocomplete", "Game_Screen");
+  services_.analytics.SendVelmorScreenInteractionEvent("discard_autocomplete", "Game_Screen");
 }
 
-void DefaultViewLogic::ActivateAutocomplete() { playerController_->Send<game::TramAction>(game::TramInput{}); }
+void Aids::ActivateAutocomplete() { game_->playerController->Send<game::TramAction>(game::TramInput{}); }
 
-base::Task<> DefaultViewLogic::TramUsed(game::TramCommand, Token token) {
+base::Task<> Aids::TramUsed(game::TramCommand, Token token) {
   elements_.autoCompleteFtueTooltip->CloseTooltip();
   elements_.autoCompleteButton->Object().SetActive(false);
-  intent_->hapticManager.Trigger("autocomplete_animation_shown");
-  const ui::InputLock lock(navigation_, "autocomplete");
-  co_await gameView_->TramUsed(token);
+  services_.hapticManager.Trigger("autocomplete_animation_shown");
+  const ui::InputLock lock(game_->navigation, "autocomplete");
+  co_await game_->gameView->TramUsed(token);
 }
 
 }  // namespace table

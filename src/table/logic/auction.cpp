@@ -1,118 +1,140 @@
-// The bids of a round, the player's own among them.
-#include "base/waits.h"
+#include "table/logic/auction.h"
+
 #include "game/flow/bid_tutorial.h"
-#include "table/logic/default_view_logic.h"
 #include "table/popups/bidding_popup.h"
 
 namespace table {
 
 using game::Players;
 
-base::Task<> DefaultViewLogic::StartAuction(game::AuctionStartCommand, Token) {
+base::Task<> Auction::StartAuction(game::AuctionStartCommand, Token) {
   seats_.EnableOnlyTargetBids();
-  layers_.EnableBiddingGameScreenState(GameView());
+  game_->layers.EnableBiddingGameScreenState(game_->gameView.Get());
   return seats_.ShowTeamBids();
 }
 
 // The popup has taken its preview back and closes before this is shown: the sum would fall and rise again.
-void DefaultViewLogic::OnCommand(const game::BidCommand& command) {
+void Auction::Announce(const game::BidCommand& command) {
   const auto& [seat, bid] = command.actionResult.contract;
-  if (seat == Players::SouthSeat && !config_.PlayerIsBot()) seats_.TeamBid(Players::ThisTeam).AnnounceBid(bid.Value());
-  Schedule(command);
+  if (seat == Players::SouthSeat && !game_->config.PlayerIsBot())
+    seats_.TeamBid(Players::ThisTeam).AnnounceBid(bid.Value());
 }
 
-base::Task<> DefaultViewLogic::Bid(game::BidCommand command, Token) {
+base::Task<> Auction::Bid(game::BidCommand command, Token) {
   const auto& [seat, bid] = command.actionResult.contract;
   seats_.UpdatePlayerTargetBid(seat, bid.Value());
   if (seat == Players::SouthSeat) seats_.ShowPlayersTurn(false);
   return seats_.PlayerIcon(seat).ShowTargetBidTooltip();
 }
 
+base::Task<> Auction::Resume(game::BySeat<game::Bid> auction, Token token) {
+  const bool isFinished = auction.size() == Players::PlayerCount;
+  if (!isFinished) {
+    game_->layers.EnableBiddingGameScreenState(game_->gameView.Get());
+    seats_.EnableOnlyTargetBids();
+  }
+  for (const auto& [seat, bid] : auction) {
+    seats_.UpdatePlayerTargetBid(seat, bid.Value());
+    if (!isFinished) {
+      co_await seats_.PlayerIcon(seat).ShowTargetBidTooltip();
+      if (token.IsCancelled()) co_return;
+    } else if (bid.IsNil()) {
+      LetNilBidExplainItself(seat, bid);
+    }
+  }
+}
+
 // ---- The player bids
 
-base::Task<> DefaultViewLogic::StartBid(game::BidStartCommand command, Token token) {
-  SetPlayerController(command.controller);
-  if (command.controller->Seat() != Players::SouthSeat || config_.PlayerIsBot()) co_return;
+base::Task<> Auction::StartBid(game::BidStartCommand command, Token token) {
+  game_->SetPlayerController(command.controller);
+  if (command.controller->Seat() != Players::SouthSeat || game_->config.PlayerIsBot()) co_return;
   seats_.ShowPlayersTurn(true);
-  const bool isBlindNil = config_.BlindNilEnabled() && !command.isRoundReplay && co_await OfferBlindNil();
+  const bool isBlindNil = game_->config.BlindNilEnabled() && !command.isRoundReplay && co_await OfferBlindNil();
   if (token.IsCancelled()) co_return;
-  co_await ShowPlayersCards();
+  co_await game_->ShowPlayersCards();
   if (token.IsCancelled()) co_return;
-  if (isBlindNil) co_return SetupButtons();
+  if (isBlindNil) co_return aids_->SetupButtons();
   // Whoever opens something while the cards turn will bid after that.
-  while (!token.IsCancelled() && navigation_.Stack().size() > 1) co_await navigation_.Top()->CloseTask();
+  while (!token.IsCancelled() && game_->navigation.Stack().size() > 1) co_await game_->navigation.Top()->CloseTask();
   if (!token.IsCancelled()) co_await StartThisPlayerBidFlow(command, false, token);
 }
 
-base::Task<bool> DefaultViewLogic::OfferBlindNil() {
-  const auto popup =
-      navigation_.Push<BlindNilPopup>({*intent_->actionRegistry, playerController_, intent_->analytics,
-                                       std::make_shared<game::Config>(*intent_->gameConfig), intent_->settings});
-  layers_.EnableBiddingGameScreenState(GameView());
+base::Task<bool> Auction::OfferBlindNil() {
+  const auto popup = game_->navigation.Push<BlindNilPopup>(
+      {*services_.actionRegistry, game_->playerController, services_.analytics,
+       std::make_shared<game::Config>(*services_.gameConfig), services_.settings});
+  game_->layers.EnableBiddingGameScreenState(game_->gameView.Get());
   return popup->CloseTask();
 }
 
-BiddingPopupIntent DefaultViewLogic::MakeBiddingIntent(const game::BidStartCommand& command) const {
+BiddingPopupIntent Auction::MakeBiddingIntent(const game::BidStartCommand& command) const {
   return {
       .selectedBid = command.selectedBid,
       .teamBid = command.teamBid.Value(),
       .bidElement = seats_.TeamBid(Players::ThisTeam),
-      .playerController = playerController_,
-      .bidHintAddOn = AddOn<meta::IBidHint>(),
+      .playerController = game_->playerController,
+      .bidHintAddOn = game_->AddOn<meta::IBidHint>(),
       .showTutorial = shouldShowBidTutorial_,
-      .rewardedBidHintProvider = intent_->rewardedBidHintProvider,
-      .analytics = &intent_->analytics,
+      .rewardedBidHintProvider = services_.rewardedBidHintProvider,
+      .analytics = &services_.analytics,
       .teamBidHighlight = elements_.teamBidHighlight,
-      .hapticManager = &intent_->hapticManager,
-      .nilPoints = game::ScoreDefaults::NilBonus(config_.ScoreTarget()),
-      .avatars = config_.AvatarsEnabled() ? intent_->avatarsCustomisationManager : nullptr,
+      .hapticManager = &services_.hapticManager,
+      .nilPoints = game::ScoreDefaults::NilBonus(game_->config.ScoreTarget()),
+      .avatars = game_->config.AvatarsEnabled() ? services_.avatarsCustomisationManager : nullptr,
   };
 }
 
+base::Task<> Auction::ChangeHandBidStart(game::BidStartCommand command, Token token) {
+  game_->SetPlayerController(command.controller);
+  if (command.controller->Seat() != Players::SouthSeat) return base::Task<>::FromResult();
+  seats_.ShowPlayersTurn(true);
+  return StartThisPlayerBidFlow(std::move(command), true, std::move(token));
+}
+
 // With another hand the player goes on in the same popup.
-base::Task<> DefaultViewLogic::StartThisPlayerBidFlow(game::BidStartCommand command, bool hasAnotherHand, Token token) {
-  const auto tutorial = AddOn<game::BidTutorialAddOn>();
+base::Task<> Auction::StartThisPlayerBidFlow(game::BidStartCommand command, bool hasAnotherHand, Token token) {
+  const auto tutorial = game_->AddOn<game::BidTutorialAddOn>();
   shouldShowBidTutorial_ = tutorial && tutorial->ShouldShow();
   if (shouldShowBidTutorial_) command.selectedBid = tutorial->GetRecommendedBid();
 
   engine::Ref<BiddingPopup> popup;
   if (hasAnotherHand) {
-    popup = FindOpen<BiddingPopup>();
+    popup = game_->FindOpen<BiddingPopup>();
     popup->ChangeHandModeFinished(MakeBiddingIntent(command));
     // What the game tells meanwhile is shown after the bid.
-    scheduler_->Stop();
-    scheduler_ = &mainScheduler_;
-    token = scheduler_->CancellationToken();
+    schedulers_->ReturnToGame();
+    token = schedulers_->Current().CancellationToken();
   } else {
-    popup = navigation_.Push<BiddingPopup>(MakeBiddingIntent(command));
-    viewRegistry_->Register(*popup);
+    popup = game_->navigation.Push<BiddingPopup>(MakeBiddingIntent(command));
+    game_->viewRegistry->Register(*popup);
   }
-  SetUpChangeHandButton(true);
+  aids_->SetUpChangeHandButton(true);
   // Opening the popup has put everything back to its place.
-  layers_.EnableBiddingGameScreenState(GameView());
+  game_->layers.EnableBiddingGameScreenState(game_->gameView.Get());
 
   co_await popup->CloseTask();
-  if (popup) viewRegistry_->Unregister(*popup);
+  if (popup) game_->viewRegistry->Unregister(*popup);
   if (token.IsCancelled()) co_return;
-  SetupButtons();
-  SetUpChangeHandButton(false);
-  if (hasAnotherHand) scheduler_->Run();
+  aids_->SetupButtons();
+  aids_->SetUpChangeHandButton(false);
+  if (hasAnotherHand) schedulers_->Current().Run();
 }
 
 // ---- All have bid
 
-base::Task<> DefaultViewLogic::AuctionFinished(game::AuctionFinishCommand command, Token token) {
+base::Task<> Auction::AuctionFinished(game::AuctionFinishCommand command, Token token) {
   co_await EndGameScreenBidFlow(token);
   if (token.IsCancelled()) co_return;
   if (shouldShowBidTutorial_) co_await ExplainScoring(command.auction, token);
   if (token.IsCancelled()) co_return;
-  layers_.DisableBiddingGameScreenState(GameView());
+  game_->layers.DisableBiddingGameScreenState(game_->gameView.Get());
   for (const auto& [seat, bid] : command.auction.contracts)
     if (bid.IsNil()) LetNilBidExplainItself(seat, bid);
 }
 
 // The bubbles with the bids make room for the counts of tricks.
-base::Task<> DefaultViewLogic::EndGameScreenBidFlow(Token token) {
+base::Task<> Auction::EndGameScreenBidFlow(Token token) {
   for (const auto seat : Players::Seats) {
     co_await seats_.PlayerIcon(seat).HideTargetBidTooltip();
     if (token.IsCancelled()) co_return;
@@ -122,25 +144,26 @@ base::Task<> DefaultViewLogic::EndGameScreenBidFlow(Token token) {
   for (const auto team : Players::TwoTeams) seats_.TeamBid(team).DisableOnlyTargetBid();
 }
 
-base::Task<> DefaultViewLogic::ExplainScoring(game::Auction auction, Token token) {
+base::Task<> Auction::ExplainScoring(game::Auction auction, Token token) {
   const std::array highlights{elements_.topPlayerHighlight, elements_.teamBidHighlight, elements_.thisPlayerHighlight};
-  if (navigation_.Stack().size() == 1) layers_.EnableSettingsButtonLayerOverride();  // nothing lies over the game
+  if (game_->navigation.Stack().size() == 1)
+    game_->layers.EnableSettingsButtonLayerOverride();  // nothing lies over the game
   for (const auto& highlight : highlights)
-    if (highlight) animationManager_->PlayAnimation(highlight->Pulse());
-  co_await tooltips_->ShowScoringOnboardingTooltip(std::move(auction), token);
+    if (highlight) game_->animationManager->PlayAnimation(highlight->Pulse());
+  co_await game_->tooltips->ShowScoringOnboardingTooltip(std::move(auction), token);
   if (token.IsCancelled()) co_return;
   for (const auto& highlight : highlights)
     if (highlight) highlight->Disable();
-  layers_.DisableSettingsButtonLayerOverride();
+  game_->layers.DisableSettingsButtonLayerOverride();
 }
 
-void DefaultViewLogic::LetNilBidExplainItself(std::int32_t seat, game::Bid bid) {
+void Auction::LetNilBidExplainItself(std::int32_t seat, game::Bid bid) {
   using Points = game::ScoreDefaults;
-  const auto target = config_.ScoreTarget();
+  const auto target = game_->config.ScoreTarget();
   auto& icon = seats_.PlayerIcon(seat);
   icon.SetNilPoints(bid.IsBlind() ? Points::BlindNilBonus(target) : Points::NilBonus(target));
   nilTaps_.at(std::size_t(seat)) = icon.nilButton->clicked.Subscribe(
-      [this, seat] { tooltips_->ShowNilBidTooltip(seat, scheduler_->CancellationToken()); });
+      [this, seat] { game_->tooltips->ShowNilBidTooltip(seat, schedulers_->Current().CancellationToken()); });
 }
 
 }  // namespace table

@@ -1,10 +1,9 @@
 #include "table/logic/default_view_logic.h"
 
-#include "engine/engine.h"
 #include "game/app/tram_manager.h"
 #include "game/flow/game_actions.h"
 #include "meta/screens/settings_popup.h"
-#include "table/popups/bidding_popup.h"
+#include "table/logic/round_result_intents.h"
 #include "ui/popups/are_you_sure_popup.h"
 
 namespace table {
@@ -13,191 +12,158 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
                                    const DefaultGameScreenElements& elements, ui::INavigation& navigation,
                                    std::shared_ptr<CardInputHandler> cardInputHandler,
                                    std::shared_ptr<GameScreenIntent> intent)
-    : elements_(elements),
-      animationManager_(std::move(animationManager)),
-      navigation_(navigation),
-      cardInputHandler_(std::move(cardInputHandler)),
-      intent_(std::move(intent)),
-      tooltips_(
-          std::make_shared<TableTooltips>(elements_, seats_, animationManager_, cardInputHandler_, intent_->analytics)),
-      experience_(std::make_shared<ExperienceView>(
-          elements_.experience, ExperienceServices{navigation_, intent_->soundManager, intent_->hapticManager,
-                                                   intent_->analytics, *intent_->leaderboards})) {
-  Show(&DefaultViewLogic::Start);
-  Show(&DefaultViewLogic::Resume);
-  Show(&DefaultViewLogic::StartRound);
-  Show(&DefaultViewLogic::ReplayRound);
-  Show(&DefaultViewLogic::RoundFinished);
-  Show(&DefaultViewLogic::StartAuction);
-  Show(&DefaultViewLogic::StartBid);
-  Show(&DefaultViewLogic::Bid);
-  Show(&DefaultViewLogic::AuctionFinished);
-  Show(&DefaultViewLogic::TrickStart);
-  Show(&DefaultViewLogic::PlayStart);
-  Show(&DefaultViewLogic::PlayCard);
-  Show(&DefaultViewLogic::TrickFinished);
-  Show(&DefaultViewLogic::GameFinished);
-  Show(&DefaultViewLogic::Hint);
-  Show(&DefaultViewLogic::TramUsed);
-  dispatcher_.SetHandler<game::XpReceivedCommand>(std::bind_front(&ExperienceView::XpReceived, experience_));
-  dispatcher_.SetHandler<game::XpLevelUpCommand>(std::bind_front(&ExperienceView::XpLevelUp, experience_));
-  Show(&DefaultViewLogic::ShowPlayedCards);
-  Show(&DefaultViewLogic::ChangeHandStart, changeHandDispatcher_);
-  Show(&DefaultViewLogic::ChangeHandBidStart, changeHandDispatcher_);
-  Show(&DefaultViewLogic::Bid, changeHandDispatcher_);
-  mainScheduler_.Run();
-  DisableButtons();
+    : GamePart(std::make_shared<RunningGame>(std::move(animationManager), elements, navigation,
+                                             std::move(cardInputHandler), std::move(intent))) {
+  dispatcher_.SetHandler(&DefaultViewLogic::Start, this)
+      .SetHandler(&DefaultViewLogic::Resume, this)
+      .SetHandler(&DefaultViewLogic::StartRound, this)
+      .SetHandler(&DefaultViewLogic::ReplayRound, this)
+      .SetHandler(&DefaultViewLogic::RoundFinished, this)
+      .SetHandler(&Auction::StartAuction, auction_)
+      .SetHandler(&Auction::StartBid, auction_)
+      .SetHandler(&Auction::Bid, auction_)
+      .SetHandler(&Auction::AuctionFinished, auction_)
+      .SetHandler(&Tricks::TrickStart, tricks_)
+      .SetHandler(&Tricks::PlayStart, tricks_)
+      .SetHandler(&Tricks::PlayCard, tricks_)
+      .SetHandler(&Tricks::TrickFinished, tricks_)
+      .SetHandler(&DefaultViewLogic::GameFinished, this)
+      .SetHandler(&Aids::Hint, aids_)
+      .SetHandler(&ExperienceView::XpReceived, experience_)
+      .SetHandler(&ExperienceView::XpLevelUp, experience_)
+      .SetHandler(&Aids::TramUsed, aids_)
+      .SetHandler(&Aids::ShowPlayedCards, aids_);
+  changeHandDispatcher_.SetHandler(&Aids::ChangeHandStart, aids_)
+      .SetHandler(&Auction::ChangeHandBidStart, auction_)
+      .SetHandler(&Auction::Bid, auction_);
+  aids_->DisableButtons();
 }
 
-template <class TCommand>
-void DefaultViewLogic::Show(base::Task<> (DefaultViewLogic::*handler)(TCommand, Token), table::Dispatcher& dispatcher) {
-  dispatcher.SetHandler<TCommand>(std::bind_front(handler, this));
+// ---- The game tells
+
+void DefaultViewLogic::Take(const game::BidCommand& command) {
+  auction_->Announce(command);
+  Scheduler().Schedule(command);
 }
 
-void DefaultViewLogic::SetPlayerController(std::shared_ptr<game::PlayerController> controller) {
-  playerController_ = std::move(controller);
-  if (gameView_) gameView_->SetPlayerController(playerController_);
+void DefaultViewLogic::Take(const game::ChangeHandCommand& command) {
+  schedulers_->ChangeHand();
+  Scheduler().Schedule(command);
 }
 
-void DefaultViewLogic::Handle(const game::CardSortingChangeResult&) {
-  if (gameView_) gameView_->RefreshHandSorting(HandSorting(), true);
-}
-
-// ---- Leaving
-
-void DefaultViewLogic::OnCommand(const game::GameLeaveCommand& command) {
+void DefaultViewLogic::Take(const game::GameLeaveCommand& command) {
   const auto* rounds = command.result.RoundResults();
-  experience_->SendProgress(config_, "Confirmation_popup", rounds ? std::int32_t(rounds->size()) : 0);
+  experience_->SendProgress(game_->config, "Confirmation_popup", rounds ? std::int32_t(rounds->size()) : 0);
   LeaveGame();
 }
 
-void DefaultViewLogic::LeaveGame() {
-  EndShow();
-  navigation_.PopToRoot(false);
-  ForgetTaps();
+void DefaultViewLogic::Handle(const game::ConfigChangeActionResult& result) {
+  game_->config = game::GameConfig(result.config);
 }
 
-void DefaultViewLogic::End() {
-  EndShow();
-  Destroy();
-}
-
-void DefaultViewLogic::EndShow() {
-  scheduler_->Clear();
-  scheduler_->Stop();
-  animationManager_->KillAllAnimations();
-  DestroyGameView();
-}
-
-void DefaultViewLogic::DestroyGameView() {
-  if (auto* view = std::exchange(gameView_, nullptr).Get()) view->Object().Destroy();
-}
-
-void DefaultViewLogic::ForgetTaps() {
-  nilTaps_ = {};
-  avatarTap_ = {};
+void DefaultViewLogic::Handle(const game::CardSortingChangeResult&) {
+  if (game_->gameView) game_->gameView->RefreshHandSorting(game_->HandSorting(), true);
 }
 
 // ---- The screen
 
 void DefaultViewLogic::Update() {
-  if (playersEmojiAnimator_) playersEmojiAnimator_->Update();
+  if (game_->playersEmojiAnimator) game_->playersEmojiAnimator->Update();
 }
 
 void DefaultViewLogic::OnCardPressed() {
-  tooltips_->HideSpadeCardTooltip();
-  tooltips_->HideWrongCardTooltip();
+  game_->tooltips->HideSpadeCardTooltip();
+  game_->tooltips->HideWrongCardTooltip();
 }
 
 void DefaultViewLogic::OnClick() {
-  tooltips_->HideNilBrokenTooltip();
-  tooltips_->HideSandbagPenaltyTooltip();
-  HidePlayedCardsFtueTooltip();
+  game_->tooltips->HideNilBrokenTooltip();
+  game_->tooltips->HideSandbagPenaltyTooltip();
+  aids_->HidePlayedCardsFtueTooltip();
 }
 
 void DefaultViewLogic::OnSuspend() {
-  layers_.OnSuspend(GameView());
+  game_->layers.OnSuspend(game_->gameView.Get());
   experience_->CloseTooltip();
-  HidePlayedCardsFtueTooltip();
-  tooltips_->HideManualTooltips();
-  if (playerController_) playerController_->Send<game::PauseGameAction>();
-  scheduler_->SetPaused(true);
+  aids_->HidePlayedCardsFtueTooltip();
+  game_->tooltips->HideManualTooltips();
+  if (game_->playerController) game_->playerController->Send<game::PauseGameAction>();
+  Scheduler().SetPaused(true);
 }
 
 void DefaultViewLogic::OnResume() {
-  layers_.ReturnPreviousOverrides(GameView());
-  if (playerController_) playerController_->Send<game::UnpauseGameAction>();
-  scheduler_->SetPaused(false);
+  game_->layers.ReturnPreviousOverrides(game_->gameView.Get());
+  if (game_->playerController) game_->playerController->Send<game::UnpauseGameAction>();
+  Scheduler().SetPaused(false);
 }
 
 // ---- Settings and another game
 
 base::Task<> DefaultViewLogic::ShowSettingsPopup() {
-  if (isRoundFinished_ || FindOpen<meta::SettingsPopup>()) co_return;
-  const auto& services = *intent_;
-  co_await CoverTable(navigation_
-                          .Push<meta::SettingsPopup>({
-                              .settings = services.settings,
-                              .statistics = *services.statistics,
-                              .newGame = services.newGame,
-                              .soundManager = services.soundManager,
-                              .save = services.save,
-                              .analytics = services.analytics,
-                              .gameConfig = std::make_shared<game::Config>(*services.gameConfig),
-                              .actionRegistry = services.actionRegistry,
-                              .zendeskManager = services.zendeskManager,
-                              .isHapticEnabled = services.hapticManager.Enabled(),
-                              .isTramSettingEnabled = services.tramManager && services.tramManager->SettingsEnabled(),
-                              .buildNumber = services.buildNumber,
-                          })
-                          ->CloseTask());
+  if (isRoundFinished_ || game_->FindOpen<meta::SettingsPopup>()) co_return;
+  const auto popup = game_->navigation.Push<meta::SettingsPopup>({
+      .settings = services_.settings,
+      .statistics = *services_.statistics,
+      .newGame = services_.newGame,
+      .soundManager = services_.soundManager,
+      .save = services_.save,
+      .analytics = services_.analytics,
+      .gameConfig = std::make_shared<game::Config>(*services_.gameConfig),
+      .actionRegistry = services_.actionRegistry,
+      .zendeskManager = services_.zendeskManager,
+      .isHapticEnabled = services_.hapticManager.Enabled(),
+      .isTramSettingEnabled = services_.tramManager && services_.tramManager->SettingsEnabled(),
+      .buildNumber = services_.buildNumber,
+  });
+  co_await game_->CoverTable(popup->CloseTask());
 }
 
 base::Task<bool> DefaultViewLogic::ShowAreYouSureGame() {
   if (isRoundFinished_) return base::Task<bool>::FromResult(false);
-  return CoverTable(navigation_.Push<ui::AreYouSurePopupGamePopup>({intent_->analytics, "Game_Screen"})->CloseTask());
-}
-
-// Also what another popup has lifted.
-base::Task<bool> DefaultViewLogic::CoverTable(base::Task<bool> popup) {
-  layers_.Lower(GameView());
-  const bool result = co_await popup;
-  if (Kept::IsAlive()) layers_.ReturnPreviousOverrides(GameView());
-  co_return result;
+  const auto popup = game_->navigation.Push<ui::AreYouSurePopupGamePopup>({services_.analytics, "Game_Screen"});
+  return game_->CoverTable(popup->CloseTask());
 }
 
 base::Task<> DefaultViewLogic::TryStartNewGame(base::Task<bool> result) {
-  if (co_await result) intent_->newGame("top_game_screen");
+  if (co_await result) services_.newGame("top_game_screen");
 }
 
-// ---- The player's face
+// ---- The end
 
-void DefaultViewLogic::TryEnableAvatarsInput() {
-  if (!config_.AvatarsEnabled()) return;
-  const auto& button = seats_.PlayerIcon(game::Players::SouthSeat).avatarsButton;
-  avatarTap_ = button->clicked.Subscribe([this] { Detach(ShowAvatarSelectionPopup()); });
+base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command, Token token) {
+  isRoundFinished_ = true;
+  ForgetTaps();
+  return roundEnd_->RoundFinished(std::move(command), std::move(token));
 }
 
-// Once for each player: their face can be changed.
-base::Task<> DefaultViewLogic::ShowAvatarsFtueFlow() {
-  const auto hint = elements_.avatarsOnboardingAnimation->ShowTooltipAnimation();
-  TryEnableAvatarsInput();
-  intent_->analytics.SendScreenShownEvent("Game_Screen", "Avatar_Customisation_FTUE");
-  co_await hint->WaitForCompletion();
-  if (avatarSelectionPopup_) co_await avatarSelectionPopup_->CloseTask();
-  TryDisableAvatarsInput();
+// Whoever starts the next game closes this screen, so nothing may follow.
+base::Task<> DefaultViewLogic::GameFinished(game::GameFinishedCommand command, Token) {
+  LeaveGame();
+  co_await roundEnd_->ProcessWinFlow();
+  if (Kept::IsAlive()) services_.newGame(HasWonGame(command.gameResult) ? "Game_end_win" : "Game_end_lose");
 }
 
-base::Task<> DefaultViewLogic::ShowAvatarSelectionPopup() {
-  tooltips_->HideAutoTooltips();
-  tooltips_->HideManualTooltips();
-  if (avatarSelectionPopup_ || FindOpen<BiddingPopup>()) co_return;
-  intent_->hapticManager.Trigger("screen_button_click");
-  avatarSelectionPopup_ = navigation_.Push<meta::AvatarSelectionPopup>(
-      {intent_->avatarsCustomisationManager, &seats_.PlayerIcon(game::Players::SouthSeat), &intent_->analytics});
-  elements_.avatarsOnboardingAnimation->KillAnimationIfPlaying();
-  co_await CoverTable(avatarSelectionPopup_->CloseTask());
-  avatarSelectionPopup_ = nullptr;
+void DefaultViewLogic::LeaveGame() {
+  EndShow();
+  game_->navigation.PopToRoot(false);
+  ForgetTaps();
+}
+
+void DefaultViewLogic::End() {
+  EndShow();
+  for (Kept* part : std::initializer_list<Kept*>{&*aids_, &*face_, &*auction_, &*tricks_, &*roundEnd_, &*game_, this})
+    part->Destroy();
+}
+
+void DefaultViewLogic::EndShow() {
+  schedulers_->Stop();
+  game_->animationManager->KillAllAnimations();
+  game_->DestroyGameView();
+}
+
+void DefaultViewLogic::ForgetTaps() {
+  auction_->ForgetTaps();
+  face_->TryDisableAvatarsInput();
 }
 
 }  // namespace table

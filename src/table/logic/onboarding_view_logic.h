@@ -15,12 +15,12 @@ BOOST_DESCRIBE_STRUCT(OnboardingGameScreenElements, (), (scoreElements, skip, le
 // Shows the tutorial: two tricks without bids and scores, on the same table as every game. Most steps are those of the
 // normal logic inside it; here stands what is told, and what is left out.
 class OnboardingViewLogic
-    : public base::Kept,
+    : public GamePart,
       public IViewLogic,
-      public ICommandsHandler<game::StartOnboardingCommand, game::StartGameCommand, game::ResumeGameCommand,
-                              game::StartRoundCommand, game::TrickStartCommand, game::PlayStartCommand,
-                              game::PlayCommand, game::TrickFinishCommand, game::GameLeaveCommand,
-                              game::GameFinishedCommand>,
+      public TakesCommands<OnboardingViewLogic, game::StartOnboardingCommand, game::StartGameCommand,
+                           game::ResumeGameCommand, game::StartRoundCommand, game::TrickStartCommand,
+                           game::PlayStartCommand, game::PlayCommand, game::TrickFinishCommand, game::GameLeaveCommand,
+                           game::GameFinishedCommand>,
       public game::IActionHandler<game::CardSortingChangeResult> {
  public:
   OnboardingViewLogic(const OnboardingGameScreenElements& elements, std::shared_ptr<DefaultViewLogic> defaultLogic);
@@ -29,24 +29,10 @@ class OnboardingViewLogic
 
   bool IsAlive() const override { return default_->IsAlive(); }
   void Release() override { default_->Release(); }
-  void OnCommand(const game::StartOnboardingCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::StartGameCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::ResumeGameCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::StartRoundCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::TrickStartCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::PlayStartCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::PlayCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::TrickFinishCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::GameFinishedCommand& command) override { default_->Schedule(command); }
-  void OnCommand(const game::GameLeaveCommand& command) override { default_->OnCommand(command); }
+  void Take(const auto& command) { default_->Take(command); }
   void Handle(const game::CardSortingChangeResult& result) override { default_->Handle(result); }
 
  private:
-  using Token = base::CancellationToken;
-
-  template <class TCommand>
-  void Show(base::Task<> (OnboardingViewLogic::*handler)(TCommand, Token));
-
   // ---- The steps that differ
   base::Task<> StartOnboarding(game::StartOnboardingCommand command, Token token);
   base::Task<> Start(game::StartGameCommand command, Token token);
@@ -67,9 +53,8 @@ class OnboardingViewLogic
   base::Task<> HelpToChoose(game::Card card, double patience);
   void ShowTooltip(engine::Ref<ui::Tooltip> tooltip);
   void HideOpenedTooltip();
-  base::Task<> ShowTooltipWithTapToClose(engine::Ref<ui::Tooltip> tooltip, Token token);
 
-  OnboardingGameScreenElements elements_;
+  OnboardingGameScreenElements tutorial_;
   std::shared_ptr<DefaultViewLogic> default_;
   engine::Ref<ui::Tooltip> currentOpenedTooltip_;
   base::Subscription refusal_;

@@ -58,7 +58,7 @@ void DefaultGameScreen::OnSettingsButtonPressed() {
 
 // A player who looks for a new face sees the table stand still.
 void DefaultGameScreen::OnSuspend() {
-  if (Logic().AvatarSelectionPopup()) AnimationManager()->Pause();
+  if (Logic().PlayersFace().AvatarSelectionPopup()) AnimationManager()->Pause();
   Logic().OnSuspend();
   Intent()->adManager.HideBanner();
   GameScreen::OnSuspend();

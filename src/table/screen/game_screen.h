@@ -49,10 +49,10 @@ class DefaultGameScreen : public GameScreen {
   DefaultViewLogic& Logic() const override { return *DefaultLogic(); }
 
   void OnSettingsButtonPressed();
-  void OnTrickHintPressed() { Detach(Logic().TryUseTrickHint(Token())); }
-  void OnChangeHandPressed() { Detach(Logic().TryUseChangeHandPowerUp(Token())); }
-  void OnPlayedCardsPressed() { Detach(Logic().TryUsePlayedCardsPowerUp(Token())); }
-  void OnAutocompletePressed() { Logic().ActivateAutocomplete(); }
+  void OnTrickHintPressed() { Detach(Logic().Aids().TryUseTrickHint(Token())); }
+  void OnChangeHandPressed() { Detach(Logic().Aids().TryUseChangeHandPowerUp(Token())); }
+  void OnPlayedCardsPressed() { Detach(Logic().Aids().TryUsePlayedCardsPowerUp(Token())); }
+  void OnAutocompletePressed() { Logic().Aids().ActivateAutocomplete(); }
 
   void OnScreenLoading() override;
   void OnSuspend() override;

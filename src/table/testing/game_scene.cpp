@@ -37,9 +37,8 @@ void GameScene::Tap(engine::Vector2 point) {
 
 CardList GameScene::LegalCards() const {
   CardList legal;
-  if (const auto* table = Logic().GameView(); table && Top<DefaultGameScreen>())
-    std::ranges::copy_if(table->hands[0]->Cards(), std::back_inserter(legal),
-                         [](const auto& card) { return !card->CardDragLocked(); });
+  if (Logic().IsAlive() && Top<DefaultGameScreen>())
+    std::ranges::copy_if(Hand(), std::back_inserter(legal), [](const auto& card) { return !card->CardDragLocked(); });
   return legal;
 }
 

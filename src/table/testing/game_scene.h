@@ -77,6 +77,8 @@ class GameScene {
   void Tap(engine::Vector2 point);
   // Of the player, in the middle of a trick or before it; empty while it isn't their turn.
   CardList LegalCards() const;
+  // All of the player, once there is a table.
+  const CardList& Hand() const { return Logic().Game()->gameView->hands[0]->Cards(); }
 
   template <class TScreen>
   TScreen* Top() const {

@@ -109,8 +109,8 @@ TEST_F(AidsTest, AnotherHandGoesOnInTheSamePopup) {
     EXPECT_EQ(scene_.Top<BiddingPopup>(), &popup);
   }
   EXPECT_NE(first, Hand());
-  EXPECT_EQ(scene_.Logic().GameView()->PlayerCardsRemain(), 13);
-  for (const auto& card : scene_.Logic().GameView()->hands[0]->Cards()) EXPECT_TRUE(card->IsFaceUp());
+  EXPECT_EQ(scene_.Hand().size(), 13u);
+  for (const auto& card : scene_.Hand()) EXPECT_TRUE(card->IsFaceUp());
   // What the game tells after the bid is shown as ever.
   Bid();
   EXPECT_FALSE(Button("ChangeHand").IsActive());
@@ -127,7 +127,7 @@ TEST_F(AidsTest, OfTwoOtherHandsTheLastIsPlayed) {
   StepUntil([&] { return IsUsable("ChangeHand"); });
   std::set<std::string> dealt, shown;
   for (const auto card : Hand()) dealt.insert(CardPicture(card));
-  for (const auto& card : scene_.Logic().GameView()->hands[0]->Cards()) shown.insert(card->Object().Name());
+  for (const auto& card : scene_.Hand()) shown.insert(card->Object().Name());
   EXPECT_EQ(shown, dealt);
   Bid();
   PlayAnyCard();
@@ -158,7 +158,7 @@ TEST_F(AidsTest, PlayedCardsExplainThemselvesOnceAndArePaidForOnce) {
   auto* popup = scene_.Top<meta::PlayedCardsPopup>();
   ASSERT_TRUE(popup);
   // The settings lie over the cards that it has lifted.
-  const auto& card = *scene_.Logic().GameView()->hands[0]->Cards().front();
+  const auto& card = *scene_.Hand().front();
   EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Overlay);
   TapOn(Part("TopBar/Safe/Settings"));
   StepFor(0.5);
@@ -204,7 +204,7 @@ TEST_F(AidsTest, TheRestOfAWonRoundPlaysItself) {
   EXPECT_FALSE(Button("Autocomplete").IsActive());
   StepUntil([&] { return scene_.Top<RoundResultPopup>() != nullptr; });
   int tricks = 0;
-  for (const auto seat : game::Players::Seats) tricks += scene_.Logic().Seats().PlayerIcon(seat).CurrentBid();
+  for (const auto seat : game::Players::Seats) tricks += scene_.Logic().Game()->seats.PlayerIcon(seat).CurrentBid();
   EXPECT_EQ(tricks, 13);
   StepFor(8);
   // The player can touch the game again.
@@ -221,7 +221,7 @@ TEST_F(AidsTest, AnAvatarCanBeChangedAsSoonAsThatIsExplained) {
   StepFor(0.5);
   ASSERT_TRUE(scene_.Top<meta::AvatarSelectionPopup>());
   StepFor(3);
-  EXPECT_FALSE(scene_.Logic().GameView());
+  EXPECT_FALSE(scene_.Logic().Game()->gameView);
   scene_.Top<meta::AvatarSelectionPopup>()->OnXClick();
   StartBidding();
 }
@@ -231,7 +231,7 @@ TEST_F(AidsTest, TheFacesLieOverATableThatABlindNilHasLifted) {
   scene_.Start(7);
   StepUntil([&] { return scene_.Top<BlindNilPopup>() != nullptr; });
   StepFor(0.5);
-  const auto& card = *scene_.Logic().GameView()->hands[0]->Cards().front();
+  const auto& card = *scene_.Hand().front();
   TapOn(Part("PlayableArea/Safe/South"));
   StepFor(0.5);
   ASSERT_TRUE(scene_.Top<meta::AvatarSelectionPopup>());

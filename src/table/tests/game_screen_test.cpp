@@ -5,6 +5,7 @@
 #include "game/app/debug_game_factory.h"
 #include "game/flow/game_state.h"
 #include "game/rules/core_add_on.h"
+#include "table/logic/round_result_intents.h"
 #include "table/popups/bidding_popup.h"
 #include "table/popups/round_result_popup.h"
 #include "table/testing/card_grip.h"
@@ -112,14 +113,14 @@ TEST_F(GameScreenTest, ExplainsACardThatMayNotBePlayed) {
   PlayUntil(scene, [&] { return !scene.LegalCards().empty() && scene.LegalCards().size() < 13; });
   StepFor(1);
   const auto& tooltip = *scene.screen->Elements().followSuitTooltip;
-  const auto hand = scene.Logic().GameView()->hands[0]->Cards();
+  const auto hand = scene.Hand();
   scene.Tap(testing::GripOf(**std::ranges::find_if(hand, [](const auto& card) { return card->CardDragLocked(); })));
   EXPECT_TRUE(tooltip.IsShown());
-  EXPECT_EQ(scene.Logic().GameView()->hands[0]->Cards().size(), hand.size());
+  EXPECT_EQ(scene.Hand().size(), hand.size());
   scene.Tap(testing::GripOf(*scene.LegalCards().front()));
   EXPECT_FALSE(tooltip.IsShown());
   StepFor(0.5);
-  EXPECT_EQ(scene.Logic().GameView()->hands[0]->Cards().size(), hand.size() - 1);
+  EXPECT_EQ(scene.Hand().size(), hand.size() - 1);
 }
 
 TEST_F(GameScreenTest, ACardFliesAtOnceWhileTheHandStillSpreads) {
@@ -128,8 +129,8 @@ TEST_F(GameScreenTest, ACardFliesAtOnceWhileTheHandStillSpreads) {
   PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
   scene.Tap(testing::GripOf(*scene.LegalCards().front()));
   Step();
-  EXPECT_EQ(scene.Logic().GameView()->PlayerCardsRemain(), 12);
-  PlayUntil(scene, [&] { return scene.Logic().GameView()->PlayerCardsRemain() == 11; });
+  EXPECT_EQ(scene.Hand().size(), 12u);
+  PlayUntil(scene, [&] { return scene.Hand().size() == 11; });
 }
 
 TEST_F(GameScreenTest, LiftsTheTableOverTheBiddingPopupAndAsksBeforeANewGame) {
@@ -137,7 +138,7 @@ TEST_F(GameScreenTest, LiftsTheTableOverTheBiddingPopupAndAsksBeforeANewGame) {
   scene.Start(7);
   StepUntil([&] { return scene.Top<BiddingPopup>() != nullptr; });
   const auto& elements = scene.screen->Elements();
-  const auto& card = *scene.Logic().GameView()->hands[0]->Cards().front();
+  const auto& card = *scene.Hand().front();
   EXPECT_EQ(elements.playableAreaCanvas->ShownAt().layer, SortingLayer::Overlay);
   EXPECT_EQ(elements.topBarCanvas->ShownAt().layer, SortingLayer::Overlay);
   EXPECT_EQ(card.SortingLayer(), SortingLayer::Overlay);
@@ -185,13 +186,13 @@ class ToldTableTest : public GameScreenTest {
     for (int frame = 0; frame < 60; ++frame) Step(0.1);
   }
   static game::HandsBySeat Hands() { return testing::TableScene::Hands(); }
-  Seats& AllSeats() { return scene_.Logic().Seats(); }
+  Seats& AllSeats() { return scene_.Logic().Game()->seats; }
 
   GameScene scene_{GetEngine()};
 };
 
 TEST_F(ToldTableTest, ShowsTheCardsAtOnceUnlessABlindNilWillBeOffered) {
-  const auto isFaceUp = [&] { return scene_.Logic().GameView()->hands[0]->Cards().front()->IsFaceUp(); };
+  const auto isFaceUp = [&] { return scene_.Hand().front()->IsFaceUp(); };
   const game::StartRoundCommand deal{{}, 3, Hands()};
   scene_.app.settings.SetBlindNilEnabled(true);
   Open();
@@ -262,7 +263,7 @@ TEST_F(ToldTableTest, AsksWhoHasWonOftenForARatingBeforeTheNextGame) {
 TEST_F(ToldTableTest, TellsWhatBidsAreWorthUntilTheNextTap) {
   Open();
   Tell(game::StartRoundCommand{{}, 3, Hands()});
-  auto& tooltips = scene_.Logic().Tooltips();
+  auto& tooltips = *scene_.Logic().Game()->tooltips;
   auto& tooltip = *scene_.screen->Elements().scoringOnboardingTooltip;
   const auto auctionOf = [](int south) {
     return game::Auction{{{0, game::Bid(south)}, {1, game::Bid(2)}, {2, game::Bid(4)}, {3, game::Bid(1)}}};

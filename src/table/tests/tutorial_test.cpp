@@ -13,7 +13,7 @@ class TutorialTest : public engine::testing::EngineTest {
  protected:
   TutorialTest() { AddCardFaces(GetEngine().Graphics().Art(), "assets/art"); }
   engine::SceneObject& Part(const std::string& path) { return *scene_.tutorial->Object().FindChild(path); }
-  GameView* Table() { return scene_.tutorial->Logic().DefaultLogic().GameView(); }
+  GameView* Table() { return scene_.tutorial->Logic().DefaultLogic().Game()->gameView.Get(); }
 
   void Welcome(bool watchesTutorial) {
     scene_.StartTutorial();

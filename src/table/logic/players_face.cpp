@@ -1,0 +1,36 @@
+#include "table/logic/players_face.h"
+
+#include "table/popups/bidding_popup.h"
+
+namespace table {
+
+using game::Players;
+
+void PlayersFace::TryEnableAvatarsInput() {
+  if (!game_->config.AvatarsEnabled()) return;
+  const auto& button = seats_.PlayerIcon(Players::SouthSeat).avatarsButton;
+  tap_ = button->clicked.Subscribe([this] { Detach(ShowAvatarSelectionPopup()); });
+}
+
+base::Task<> PlayersFace::ShowAvatarSelectionPopup() {
+  game_->tooltips->HideAutoTooltips();
+  game_->tooltips->HideManualTooltips();
+  if (popup_ || game_->FindOpen<BiddingPopup>()) co_return;
+  services_.hapticManager.Trigger("screen_button_click");
+  popup_ = game_->navigation.Push<meta::AvatarSelectionPopup>(
+      {services_.avatarsCustomisationManager, &seats_.PlayerIcon(Players::SouthSeat), &services_.analytics});
+  elements_.avatarsOnboardingAnimation->KillAnimationIfPlaying();
+  co_await game_->CoverTable(popup_->CloseTask());
+  popup_ = nullptr;
+}
+
+base::Task<> PlayersFace::ShowAvatarsFtueFlow() {
+  const auto hint = elements_.avatarsOnboardingAnimation->ShowTooltipAnimation();
+  TryEnableAvatarsInput();
+  services_.analytics.SendScreenShownEvent("Game_Screen", "Avatar_Customisation_FTUE");
+  co_await hint->WaitForCompletion();
+  if (popup_) co_await popup_->CloseTask();
+  TryDisableAvatarsInput();
+}
+
+}  // namespace table

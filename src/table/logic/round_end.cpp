@@ -1,0 +1,102 @@
+#include "table/logic/round_end.h"
+
+#include "game/flow/game_actions.h"
+#include "meta/screens/rate_us_flow.h"
+#include "table/logic/round_result_intents.h"
+#include "table/popups/game_result_popup.h"
+#include "table/popups/round_complete_popup.h"
+#include "table/popups/round_result_popup.h"
+
+namespace table {
+
+// ---- A round
+
+base::Task<> RoundEnd::RoundFinished(game::RoundFinishedCommand command, Token token) {
+  seats_.ShowPlayersTurn(false);
+  game_->tooltips->HideManualTooltips();
+  seats_.ShowTricks(command.result);  // the last ones may have been taken at once
+  for (const auto& team : command.scoreResult.teamScoreResults)
+    seats_.TeamBid(team.Team()).SetBidScore(team.BidScore());
+  if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);
+  if (command.gameResult.HasWinner()) co_return co_await LastRoundFinished(command.gameResult, token);
+
+  experience_->SendProgress(game_->config, "Round_end", std::int32_t(command.gameResult.RoundResults()->size()));
+  game_->DestroyGameView();
+  const base::CancellationSource skipping;
+  const auto intent = CreateRoundResultIntent(command.gameResult, command.result, command.scoreResult, false, skipping);
+  // The table stays dark from here to the results, or it would blink between the popups.
+  elements_.darkenerController->ShowDarkener();
+  co_await game_->navigation.Push<RoundCompletePopup>({skipping})->CloseTask();
+  if (token.IsCancelled()) co_return;
+  co_await services_.adManager.ShowInterstitial("game_end").task;
+  if (token.IsCancelled()) co_return;
+  const auto popup = game_->navigation.Push<RoundResultPopup>(intent).Keep();
+  elements_.darkenerController->HideDarkener();
+  co_await popup->CloseTask();
+  if (token.IsCancelled()) co_return;
+  switch (popup->CloseResult()) {
+    case RoundResultPopup::Result::NewRound:
+      game_->playerController->Send<game::NewRoundAction>();
+      break;
+    case RoundResultPopup::Result::ReplayRound:
+      game_->playerController->Send<game::ReplayRoundAction>();
+      break;
+  }
+}
+
+RoundResultPopupIntent RoundEnd::CreateRoundResultIntent(const game::GameResult& gameResult,
+                                                         const game::RoundResult& round,
+                                                         const game::RoundScoreResult& scores, bool gameEnded,
+                                                         base::CancellationSource tokenSource) const {
+  auto intent =
+      MakeRoundResultIntent(gameResult, round, scores, gameEnded, game_->config, services_, std::move(tokenSource));
+  if (game_->config.ReplayRoundEnabled()) intent.replayRoundAddOn = game_->AddOn<meta::IReplayRound>();
+  return intent;
+}
+
+// ---- The game
+
+base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token token) {
+  const base::CancellationSource skipping;
+  const auto intent = CreateRoundResultIntent(gameResult, gameResult.RoundResults()->back(),
+                                              gameResult.RoundScoreResults()->back(), true, skipping);
+  experience_->ProcessLeaderboardsOnGameFinish(game_->config, intent.roundNumber, HasWonGame(gameResult),
+                                               afterGameQueue_);
+  services_.analytics.SendGameEndAnimationEvent();
+  elements_.darkenerController->ShowDarkener();  // until the next game, or this round once more
+  co_await game_->navigation.Push<RoundCompletePopup>({skipping})->CloseTask();
+  if (token.IsCancelled()) co_return;
+  // Nobody is asked for a rating right after an advertisement.
+  const auto* rating = services_.rateUsFlowController;
+  if (!rating || !rating->WillShowRateUs()) co_await services_.adManager.ShowInterstitial("game_end").task;
+  if (token.IsCancelled()) co_return;
+  if (services_.bannerOffset) services_.bannerOffset->RemovePadding();
+  const auto popup = game_->navigation.Push<GameResultPopup>(intent).Keep();
+  co_await popup->CloseTask();
+  if (token.IsCancelled()) co_return;
+  switch (popup->CloseResult()) {
+    case GameResultPopup::Result::NewGame:
+      game_->playerController->Send<game::FinishAction>();
+      break;
+    case GameResultPopup::Result::ReplayRound:
+      game_->playerController->Send<game::ReplayRoundAction>();
+      break;
+  }
+}
+
+base::Task<> RoundEnd::ProcessWinFlow() {
+  if (afterGameQueue_.IsEmpty()) co_return;
+  const auto shown = schedulers_->ShowAfterGame(afterGameQueue_);
+  const auto darkener = elements_.darkenerController;
+  co_await darkener->ShowDarkener()->Ended();
+  co_await shown;
+  if (!darkener) co_return;
+  darkener->RemoveAllDarkenerButtonListeners();
+  const auto hidden = darkener->HideDarkener()->Ended();
+  auto* rating = services_.rateUsFlowController;
+  if (!rating || !rating->WillShowRateUs()) co_return co_await hidden;
+  co_await meta::RateUsFlowExt::ShowPopupsFlow(*rating, game_->navigation, services_.zendeskManager,
+                                               services_.analytics);
+}
+
+}  // namespace table
