@@ -77,39 +77,40 @@ void Application::SetUpHost() {
 }
 
 void Application::SetUpGameScreen() {
-  table::GameScreenServices services{
-      host_->Settings(),
-      host_->Save(),
-      host_->AppData(),
-      host_->Analytics(),
-      host_->AdManager(),
-      *soundManager,
-      host_->HapticFeedbackManager(),
-      [this](std::string source) { Detach(OnNewGame(std::move(source))); },
-  };
-  services.statistics = &host_->Statistics();
-  services.avatarsCustomisationManager = &host_->AvatarsCustomisationManager();
-  services.tramManager = &host_->TramManager();
-  services.rateUsFlowController = &host_->RateUsFlowController();
-  services.sessionLengthProvider = &host_->SessionLengthProvider();
-  services.bannerOffset = navigation->BannerOffset();
-  services.buildNumber = host_->AppInfoProvider().BuildNumber();
   using Items = meta::ItemTypes;
-  services.rewardedBidHintProvider = RewardWith(Items::BidHint, host_->HintConfigManager());
-  services.rewardedTrickHintProvider = RewardWith(Items::TrickHint, host_->HintConfigManager());
-  services.rewardedChangeHandPowerUpProvider = RewardWith(Items::ChangeHand, host_->ChangeHandPowerUpManager());
-  services.rewardedPlayedCardsProvider = RewardWith(Items::PlayedCards, host_->PlayedCardsManager());
-  services.rewardedReplayRoundPowerUpProvider = RewardWith(Items::ReplayRound, host_->ReplayRoundPowerupManager());
+  table::GameScreenServices services{
+      .settings = host_->Settings(),
+      .save = host_->Save(),
+      .appData = host_->AppData(),
+      .analytics = host_->Analytics(),
+      .adManager = host_->AdManager(),
+      .soundManager = *soundManager,
+      .hapticManager = host_->HapticFeedbackManager(),
+      .statistics = host_->Statistics(),
+      .avatarsCustomisationManager = host_->AvatarsCustomisationManager(),
+      .leaderboards = host_->Leaderboards(),
+      .tramManager = host_->TramManager(),
+      .rateUsFlowController = host_->RateUsFlowController(),
+      .sessionLengthProvider = host_->SessionLengthProvider(),
+      .bannerOffset = navigation->BannerOffset(),
+      .rewardedTrickHintProvider = RewardWith(Items::TrickHint, host_->HintConfigManager()),
+      .rewardedBidHintProvider = RewardWith(Items::BidHint, host_->HintConfigManager()),
+      .rewardedChangeHandPowerUpProvider = RewardWith(Items::ChangeHand, host_->ChangeHandPowerUpManager()),
+      .rewardedReplayRoundPowerUpProvider = RewardWith(Items::ReplayRound, host_->ReplayRoundPowerupManager()),
+      .rewardedPlayedCardsProvider = RewardWith(Items::PlayedCards, host_->PlayedCardsManager()),
+      .buildNumber = host_->AppInfoProvider().BuildNumber(),
+      .newGame = [this](std::string source) { Detach(OnNewGame(std::move(source))); },
+  };
   gameScreenFactory_.emplace(*navigation, std::make_shared<table::GameScreenIntent>(std::move(services)));
 }
 
 // The placement is named after what it earns.
 template <class TManager>
-meta::IRewardedAdItemProvider* Application::RewardWith(std::string_view itemType, TManager& manager) {
+meta::IRewardedAdItemProvider& Application::RewardWith(std::string_view itemType, TManager& manager) {
   rewards_.push_back(std::make_unique<meta::RewardedAdItemProvider>(
       host_->AdManager(), itemType, [&manager](std::string_view type) { manager.ReceiveRewarded(type); },
       "rewarded_" + std::string(itemType)));
-  return rewards_.back().get();
+  return *rewards_.back();
 }
 
 // Whether to wait for the chosen deals is decided before new settings count.

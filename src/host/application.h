@@ -43,7 +43,7 @@ class Application : public engine::Component {
   void SetUpHost();
   void SetUpGameScreen();
   template <class TManager>
-  meta::IRewardedAdItemProvider* RewardWith(std::string_view itemType, TManager& manager);
+  meta::IRewardedAdItemProvider& RewardWith(std::string_view itemType, TManager& manager);
   base::Task<> PrepareFirstGame();
   base::Task<> WaitForSettings();
   void SendAppStart();

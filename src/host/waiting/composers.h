@@ -5,6 +5,7 @@
 #include "analytics/attribution/no_op_attribution_manager.h"
 #include "analytics/i_analytics.h"
 #include "host/composers/composer.h"
+#include "meta/i_leaderboards.h"
 #include "meta/i_user_attributes.h"
 
 namespace host::waiting {
@@ -16,7 +17,9 @@ struct VelmorZendeskComposer : Composer {};
 struct AttributionComposer : Composer {
   analytics::NoOpAttributionManager attributionManager;
 };
-struct LeaderboardsComposer : Composer {};
+struct LeaderboardsComposer : Composer {
+  meta::NoLeaderboards leaderboards;
+};
 struct TelemetryComposer : Composer {};
 struct VelmorLiveOpsComposer : Composer {
   meta::NoUserAttributes userAttributes;

@@ -19,8 +19,8 @@ bool IsOnline() {
 
 // Whether the player has an aid, if need be once an advertisement has earned it.
 template <class TAid>
-base::Task<bool> Earn(std::shared_ptr<TAid> aid, meta::IRewardedAdItemProvider* provider) {
-  if (!aid->ValidateCanUse() && provider) co_await provider->RequestRewardedItem();
+base::Task<bool> Earn(std::shared_ptr<TAid> aid, meta::IRewardedAdItemProvider& provider) {
+  if (!aid->ValidateCanUse()) co_await provider.RequestRewardedItem();
   co_return aid->ValidateCanUse();
 }
 
@@ -118,12 +118,12 @@ void Aids::HidePlayedCardsFtueTooltip() {
 
 base::Task<> Aids::TryUsePlayedCardsPowerUp(Token token) {
   const auto playedCards = game_->AddOn<meta::IPlayedCards>();
-  const auto provider = services_.rewardedPlayedCardsProvider;
+  auto& provider = services_.rewardedPlayedCardsProvider;
   auto& tooltip = *elements_.playedCardsPowerupTooltip;
   HidePlayedCardsFtueTooltip();
   if (!playedCards->ValidateCanUse()) {
     if (!IsOnline()) co_return tooltip.ShowConnectionLost();
-    if (!provider || !provider->HasCachedRewardedVideo()) co_return tooltip.ShowNoAdAvailable();
+    if (!provider.HasCachedRewardedVideo()) co_return tooltip.ShowNoAdAvailable();
   }
   const bool canLook = co_await Earn(playedCards, provider);
   if (token.IsCancelled()) co_return;
@@ -201,9 +201,9 @@ base::Task<> Aids::ChangeHandStart(game::ChangeHandCommand command, Token token)
 // ---- The rest is mine
 
 void Aids::OfferAutocomplete() {
-  const bool isFirst = services_.tramManager && services_.tramManager->ShouldShowFtue();
+  const bool isFirst = services_.tramManager.ShouldShowFtue();
   SetAutoCompleteButtonEnabled(true, isFirst);
-  if (isFirst) services_.tramManager->MarkFtueAsShown();
+  if (isFirst) services_.tramManager.MarkFtueAsShown();
 }
 
 // It takes the place of the hint, which nobody needs any more.

@@ -76,12 +76,12 @@ BiddingPopupIntent Auction::MakeBiddingIntent(const game::BidStartCommand& comma
       .playerController = game_->playerController,
       .bidHintAddOn = game_->AddOn<meta::IBidHint>(),
       .showTutorial = shouldShowBidTutorial_,
-      .rewardedBidHintProvider = services_.rewardedBidHintProvider,
+      .rewardedBidHintProvider = &services_.rewardedBidHintProvider,
       .analytics = &services_.analytics,
       .teamBidHighlight = elements_.teamBidHighlight,
       .hapticManager = &services_.hapticManager,
       .nilPoints = game::ScoreDefaults::NilBonus(game_->config.ScoreTarget()),
-      .avatars = game_->config.AvatarsEnabled() ? services_.avatarsCustomisationManager : nullptr,
+      .avatars = game_->config.AvatarsEnabled() ? &services_.avatarsCustomisationManager : nullptr,
   };
 }
 

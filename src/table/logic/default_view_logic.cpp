@@ -103,7 +103,7 @@ base::Task<> DefaultViewLogic::ShowSettingsPopup() {
   if (isRoundFinished_ || game_->FindOpen<meta::SettingsPopup>()) co_return;
   const auto popup = game_->navigation.Push<meta::SettingsPopup>({
       .settings = services_.settings,
-      .statistics = *services_.statistics,
+      .statistics = services_.statistics,
       .newGame = services_.newGame,
       .soundManager = services_.soundManager,
       .save = services_.save,
@@ -112,7 +112,7 @@ base::Task<> DefaultViewLogic::ShowSettingsPopup() {
       .actionRegistry = services_.actionRegistry,
       .zendeskManager = services_.zendeskManager,
       .isHapticEnabled = services_.hapticManager.Enabled(),
-      .isTramSettingEnabled = services_.tramManager && services_.tramManager->SettingsEnabled(),
+      .isTramSettingEnabled = services_.tramManager.SettingsEnabled(),
       .buildNumber = services_.buildNumber,
   });
   co_await game_->CoverTable(popup->CloseTask());

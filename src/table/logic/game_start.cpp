@@ -28,7 +28,7 @@ base::Task<> DefaultViewLogic::Start(game::StartGameCommand command, Token token
   game_->tooltips->DisableTooltips();
   co_await Open(std::move(command));
   if (token.IsCancelled() || !game_->config.AvatarsEnabled()) co_return;
-  auto& avatars = *services_.avatarsCustomisationManager;
+  auto& avatars = services_.avatarsCustomisationManager;
   if (!avatars.ShouldShowFtueFlow()) co_return;
   avatars.MarkFtueFlowAsShown();
   co_await face_->ShowAvatarsFtueFlow();
@@ -63,9 +63,9 @@ base::Task<> DefaultViewLogic::PlayStartGameAnimation() {
   seats_.DisableBidElements();
   aids_->DisableButtons();
   seats_.SetActivePlayerIcons(false);
-  if (hasAvatars) services_.avatarsCustomisationManager->RandomizeOtherPlayersAvatars();
+  if (hasAvatars) services_.avatarsCustomisationManager.RandomizeOtherPlayersAvatars();
   elements_.gameStartAnimator->Init({services_.soundManager, services_.hapticManager, game_->playersEmojiAnimator,
-                                     services_.avatarsCustomisationManager,
+                                     &services_.avatarsCustomisationManager,
                                      [this] { seats_.SetActivePlayerIcons(true); }});
   const auto opening = elements_.gameStartAnimator->CreateAnimation(hasAvatars);
   game_->animationManager->PlayAnimation(opening);
@@ -74,7 +74,7 @@ base::Task<> DefaultViewLogic::PlayStartGameAnimation() {
 
 void DefaultViewLogic::ShowPlayers() {
   seats_.SetActivePlayerIcons(true);
-  if (game_->config.AvatarsEnabled()) seats_.ShowAvatars(*services_.avatarsCustomisationManager);
+  if (game_->config.AvatarsEnabled()) seats_.ShowAvatars(services_.avatarsCustomisationManager);
 }
 
 // ---- A round

@@ -39,7 +39,7 @@ base::Task<> OnboardingViewLogic::StartOnboarding(game::StartOnboardingCommand c
   tutorial_.skip->Object().SetActive(false);
   const bool wantsLesson =
       co_await game_->navigation
-          .Push<meta::WelcomeToVelmorPopup>({services_.save, services_.analytics, *services_.sessionLengthProvider})
+          .Push<meta::WelcomeToVelmorPopup>({services_.save, services_.analytics, services_.sessionLengthProvider})
           ->CloseTask();
   if (token.IsCancelled()) co_return;
   if (wantsLesson)

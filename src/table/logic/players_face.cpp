@@ -18,7 +18,7 @@ base::Task<> PlayersFace::ShowAvatarSelectionPopup() {
   if (popup_ || game_->FindOpen<BiddingPopup>()) co_return;
   services_.hapticManager.Trigger("screen_button_click");
   popup_ = game_->navigation.Push<meta::AvatarSelectionPopup>(
-      {services_.avatarsCustomisationManager, &seats_.PlayerIcon(Players::SouthSeat), &services_.analytics});
+      {&services_.avatarsCustomisationManager, &seats_.PlayerIcon(Players::SouthSeat), &services_.analytics});
   elements_.avatarsOnboardingAnimation->KillAnimationIfPlaying();
   co_await game_->CoverTable(popup_->CloseTask());
   popup_ = nullptr;

@@ -67,10 +67,9 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
   co_await game_->navigation.Push<RoundCompletePopup>({skipping})->CloseTask();
   if (token.IsCancelled()) co_return;
   // Nobody is asked for a rating right after an advertisement.
-  const auto* rating = services_.rateUsFlowController;
-  if (!rating || !rating->WillShowRateUs()) co_await services_.adManager.ShowInterstitial("game_end").task;
+  if (!services_.rateUsFlowController.WillShowRateUs()) co_await services_.adManager.ShowInterstitial("game_end").task;
   if (token.IsCancelled()) co_return;
-  if (services_.bannerOffset) services_.bannerOffset->RemovePadding();
+  services_.bannerOffset->RemovePadding();
   const auto popup = game_->navigation.Push<GameResultPopup>(intent).Keep();
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
@@ -93,9 +92,9 @@ base::Task<> RoundEnd::ProcessWinFlow() {
   if (!darkener) co_return;
   darkener->RemoveAllDarkenerButtonListeners();
   const auto hidden = darkener->HideDarkener()->Ended();
-  auto* rating = services_.rateUsFlowController;
-  if (!rating || !rating->WillShowRateUs()) co_return co_await hidden;
-  co_await meta::RateUsFlowExt::ShowPopupsFlow(*rating, game_->navigation, services_.zendeskManager,
+  auto& rating = services_.rateUsFlowController;
+  if (!rating.WillShowRateUs()) co_return co_await hidden;
+  co_await meta::RateUsFlowExt::ShowPopupsFlow(rating, game_->navigation, services_.zendeskManager,
                                                services_.analytics);
 }
 

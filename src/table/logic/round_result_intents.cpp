@@ -68,9 +68,9 @@ RoundResultPopupIntent MakeRoundResultIntent(const game::GameResult& gameResult,
   intent.analytics = &services.analytics;
   intent.hapticFeedbackManager = &services.hapticManager;
   intent.tokenSource = std::move(tokenSource);
-  intent.avatarsManager = services.avatarsCustomisationManager;
+  intent.avatarsManager = &services.avatarsCustomisationManager;
   intent.avatarsEnabled = config.AvatarsEnabled();
-  intent.rewardedReplayRoundPowerUpProvider = services.rewardedReplayRoundPowerUpProvider;
+  intent.rewardedReplayRoundPowerUpProvider = &services.rewardedReplayRoundPowerUpProvider;
   intent.endedByMercyRule = gameEnded && gameResult.WinResult().Get<bool>("mercy");
 
   details.sandbagsEnabled = config.SandbagPenaltyEnabled();

@@ -1,4 +1,5 @@
-// What the table tells the popups in which the player bids. Services live at least as long as the popups.
+// What the table tells the popups in which the player bids. Services live at least as long as the popups, and only what
+// says so may be null.
 #pragma once
 #include <memory>
 
@@ -23,7 +24,7 @@ struct BiddingPopupIntent {
   bool showTutorial = false;
   meta::IRewardedAdItemProvider* rewardedBidHintProvider = nullptr;
   analytics::IAnalytics* analytics = nullptr;
-  engine::Ref<ui::Highlightable> teamBidHighlight{};
+  engine::Ref<ui::Highlightable> teamBidHighlight{};  // may be missing
   device::IHapticFeedbackManager* hapticManager = nullptr;
   std::int32_t nilPoints = 0;               // won or lost
   const meta::IAvatars* avatars = nullptr;  // for the small faces beside the numbers; null: without them

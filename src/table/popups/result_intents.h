@@ -1,5 +1,5 @@
 // What the table tells the popups at the end of a round. Pairs belong to the teams: the player's, then the other.
-// Services live at least as long as the popups.
+// Services live at least as long as the popups, and only what says so may be null.
 #pragma once
 #include <array>
 #include <cstdint>

@@ -33,8 +33,7 @@ class RateUsFlowController;
 
 namespace table {
 
-// What a game needs of the app around it; all of it lives as long as the app. A game can do without whatever may be
-// null.
+// What a game needs of the app around it; all of it lives as long as the app.
 struct GameScreenServices {
   game::ISettings& settings;
   game::ISave& save;
@@ -43,23 +42,22 @@ struct GameScreenServices {
   ads::IAdManager& adManager;
   device::ISoundManager& soundManager;
   device::IHapticFeedbackManager& hapticManager;
-  std::function<void(std::string source)> newGame;  // the source says who wanted it
-
-  meta::IStatistics* statistics = nullptr;
-  meta::IAvatars* avatarsCustomisationManager = nullptr;
-  std::shared_ptr<meta::ILeaderboards> leaderboards = std::make_shared<meta::NoLeaderboards>();
-  game::TramManager* tramManager = nullptr;
-  meta::RateUsFlowController* rateUsFlowController = nullptr;
-  game::SessionLengthProvider* sessionLengthProvider = nullptr;
-  engine::Ref<ui::BannerUiPaddingInPixels> bannerOffset{};
-  std::string buildNumber{};
+  meta::IStatistics& statistics;
+  meta::IAvatars& avatarsCustomisationManager;
+  meta::ILeaderboards& leaderboards;
+  game::TramManager& tramManager;
+  meta::RateUsFlowController& rateUsFlowController;
+  game::SessionLengthProvider& sessionLengthProvider;
+  engine::Ref<ui::BannerUiPaddingInPixels> bannerOffset;
   // Earn one kind of item each.
-  meta::IRewardedAdItemProvider* rewardedTrickHintProvider = nullptr;
-  meta::IRewardedAdItemProvider* rewardedBidHintProvider = nullptr;
-  meta::IRewardedAdItemProvider* rewardedChangeHandPowerUpProvider = nullptr;
-  meta::IRewardedAdItemProvider* rewardedReplayRoundPowerUpProvider = nullptr;
-  meta::IRewardedAdItemProvider* rewardedPlayedCardsProvider = nullptr;
-  device::IVelmorZendeskManager* zendeskManager = nullptr;
+  meta::IRewardedAdItemProvider& rewardedTrickHintProvider;
+  meta::IRewardedAdItemProvider& rewardedBidHintProvider;
+  meta::IRewardedAdItemProvider& rewardedChangeHandPowerUpProvider;
+  meta::IRewardedAdItemProvider& rewardedReplayRoundPowerUpProvider;
+  meta::IRewardedAdItemProvider& rewardedPlayedCardsProvider;
+  std::string buildNumber;
+  std::function<void(std::string source)> newGame;          // the source says who wanted it
+  device::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody helps without one
 };
 
 // What every game screen is told: the services, and the game that it shows. One for the whole life of the app; it

@@ -33,14 +33,6 @@ class GameScene {
   explicit GameScene(engine::Engine& engine, std::shared_ptr<Texts> saved = std::make_shared<Texts>(),
                      Extras extras = Extras::None)
       : engine_(engine), player(extras == Extras::All ? remote : WithoutExtras(remote), computers_, std::move(saved)) {
-    if (!engine.Types().Find("table.GameView")) {
-      ui::RegisterComponents(engine.Types());
-      device::RegisterComponents(engine.Types());
-      meta::RegisterComponents(engine.Types());
-      RegisterComponents(engine.Types());
-    }
-    navigation = ui::testing::MakeNavigation(engine.Scene().Root());
-    factory_ = std::make_unique<GameScreenFactory>(*navigation, intent);
     app.save.Set("seed_bank_index", game::SeedBank::OnboardingSeedBank().Size());  // past a player's first rounds
   }
 
@@ -89,12 +81,12 @@ class GameScene {
  private:
   void Open(std::shared_ptr<game::Game> next) {
     game = std::move(next);
-    screen = factory_->CreateDefault(game);
+    screen = factory_.CreateDefault(game);
     Register(screen->Logic());
   }
   void Teach(std::shared_ptr<game::Game> next) {
     game = std::move(next);
-    tutorial = factory_->CreateOnboarding(game);
+    tutorial = factory_.CreateOnboarding(game);
     Register(tutorial->Logic());
     game->start();
   }
@@ -117,13 +109,16 @@ class GameScene {
   meta::RateUsFlowController rateUs{rateUsConfig, app.save};
   foundation::testing::FakeSessionInfoProvider session;
   game::SessionLengthProvider sessionLength{session, app.save};
+  engine::Ref<ui::ResourcesNavigationScreen> navigation = MakeNavigation(engine_);
   device::testing::SilentSounds sounds;
   device::testing::StillHaptics haptics;
   ads::NoAds ads;
   meta::testing::FixedAvatars avatars;
+  meta::NoLeaderboards leaderboards;
   meta::RewardedAdItemProvider trickHintAds = AdsFor(player.hints, meta::ItemTypes::TrickHint);
   meta::RewardedAdItemProvider bidHintAds = AdsFor(player.hints, meta::ItemTypes::BidHint);
   meta::RewardedAdItemProvider changeHandAds = AdsFor(player.changeHand, meta::ItemTypes::ChangeHand);
+  meta::RewardedAdItemProvider replayRoundAds = AdsFor(player.replayRound, meta::ItemTypes::ReplayRound);
   meta::RewardedAdItemProvider playedCardsAds = AdsFor(player.playedCards, meta::ItemTypes::PlayedCards);
   std::vector<std::string> newGames;  // who asked for one
   std::shared_ptr<GameScreenIntent> intent = std::make_shared<GameScreenIntent>(
@@ -134,22 +129,34 @@ class GameScene {
                          .adManager = ads,
                          .soundManager = sounds,
                          .hapticManager = haptics,
-                         .newGame = [this](std::string source) { newGames.push_back(std::move(source)); },
-                         .statistics = &player.statistics,
-                         .avatarsCustomisationManager = &avatars,
-                         .tramManager = &tram,
-                         .rateUsFlowController = &rateUs,
-                         .sessionLengthProvider = &sessionLength,
-                         .rewardedTrickHintProvider = &trickHintAds,
-                         .rewardedBidHintProvider = &bidHintAds,
-                         .rewardedChangeHandPowerUpProvider = &changeHandAds,
-                         .rewardedPlayedCardsProvider = &playedCardsAds});
-  engine::Ref<ui::ResourcesNavigationScreen> navigation;
+                         .statistics = player.statistics,
+                         .avatarsCustomisationManager = avatars,
+                         .leaderboards = leaderboards,
+                         .tramManager = tram,
+                         .rateUsFlowController = rateUs,
+                         .sessionLengthProvider = sessionLength,
+                         .bannerOffset = navigation->BannerOffset(),
+                         .rewardedTrickHintProvider = trickHintAds,
+                         .rewardedBidHintProvider = bidHintAds,
+                         .rewardedChangeHandPowerUpProvider = changeHandAds,
+                         .rewardedReplayRoundPowerUpProvider = replayRoundAds,
+                         .rewardedPlayedCardsProvider = playedCardsAds,
+                         .buildNumber = "1",
+                         .newGame = [this](std::string source) { newGames.push_back(std::move(source)); }});
   std::shared_ptr<game::Game> game;
   engine::Ref<DefaultGameScreen> screen;
   engine::Ref<OnboardingGameScreen> tutorial;
 
  private:
+  static ui::ResourcesNavigationScreen& MakeNavigation(engine::Engine& engine) {
+    if (!engine.Types().Find("table.GameView")) {
+      ui::RegisterComponents(engine.Types());
+      device::RegisterComponents(engine.Types());
+      meta::RegisterComponents(engine.Types());
+      RegisterComponents(engine.Types());
+    }
+    return ui::testing::MakeNavigation(engine.Scene().Root());
+  }
   static meta::testing::RemoteSettings& WithoutExtras(meta::testing::RemoteSettings& settings) {
     settings.bidHint.record = {};
     settings.trickHint.record = {};
@@ -166,7 +173,7 @@ class GameScene {
     return {ads, itemType, [&manager](std::string_view type) { manager.ReceiveRewarded(type); }, "rewarded"};
   }
 
-  std::unique_ptr<GameScreenFactory> factory_;
+  GameScreenFactory factory_{*navigation, intent};
 };
 
 }  // namespace table::testing

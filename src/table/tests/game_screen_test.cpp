@@ -288,7 +288,7 @@ TEST_F(ToldTableTest, TellsWhatBidsAreWorthUntilTheNextTap) {
 
 // ---- Results
 
-TEST(RoundResultIntents, TellBothTeamsApart) {
+TEST_F(ToldTableTest, TellsBothTeamsApartInTheResults) {
   const auto player = [](int seat, int bid, int tricks) {
     return game::PlayerRoundResult{seat, game::Bid(bid), tricks};
   };
@@ -303,14 +303,7 @@ TEST(RoundResultIntents, TellBothTeamsApart) {
   game::GameResult result({round, round});
   result.SetTotalScoreResults({{0, 200, 0}, {1, 130, 0}});
 
-  game::DictionarySave save;
-  game::Settings settings(save);
-  game::AppData appData(save);
-  analytics::testing::RecordingAnalytics analytics;
-  ads::NoAds ads;
-  device::testing::SilentSounds sounds;
-  device::testing::StillHaptics haptics;
-  const GameScreenServices services{settings, save, appData, analytics, ads, sounds, haptics, {}};
+  const auto& services = *scene_.intent;
   const auto config = game::GameConfig(std::make_shared<game::Config>());
   auto intent = MakeRoundResultIntent(result, round, scores, false, config, services, {});
   EXPECT_EQ(intent.roundNumber, 2);
