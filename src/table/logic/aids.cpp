@@ -18,15 +18,14 @@ bool IsOnline() {
 }
 
 // Whether the player has an aid, if need be once an advertisement has earned it.
-template <class TAid>
-base::Task<bool> Earn(std::shared_ptr<TAid> aid, meta::IRewardedAdItemProvider& provider) {
-  if (!aid->ValidateCanUse()) co_await provider.RequestRewardedItem();
+base::Task<bool> Earn(std::shared_ptr<const meta::IPowerUp> aid, meta::IRewardedAdItemProvider* provider) {
+  if (!aid->ValidateCanUse()) co_await provider->RequestRewardedItem();
   co_return aid->ValidateCanUse();
 }
 
-void ShowPrice(ui::AdButton& button, bool isAdEnabled, std::int64_t count, bool instant = false) {
-  button.SetAdEnabled(isAdEnabled, instant);
-  button.SetCounter(int(count), instant);
+void ShowPrice(ui::AdButton& button, const meta::IPowerUp& aid, bool instant = false) {
+  button.SetAdEnabled(aid.AdEnabled(), instant);
+  button.SetCounter(int(aid.ItemsCount()), instant);
 }
 
 }  // namespace
@@ -63,13 +62,10 @@ void Aids::SetUpTrickHintButton() {
   button.SetInteractive(false, true);
 }
 
-void Aids::RefreshTrickHintButton() {
-  const auto hints = game_->AddOn<meta::ITrickHint>();
-  ShowPrice(*elements_.trickHintButton, hints->AdEnabled(), hints->ItemsCount());
-}
+void Aids::RefreshTrickHintButton() { ShowPrice(*elements_.trickHintButton, *game_->AddOn<meta::ITrickHint>()); }
 
 base::Task<> Aids::TryUseTrickHint(Token token) {
-  const bool hasHint = co_await Earn(game_->AddOn<meta::ITrickHint>(), services_.rewardedTrickHintProvider);
+  const bool hasHint = co_await Earn(game_->AddOn<meta::ITrickHint>(), &services_.rewardedTrickHintProvider);
   if (token.IsCancelled()) co_return;
   // From now on, or a quick second tap would pay for the same advice again.
   if (hasHint && game_->playerController->Send<game::TrickHintAction>(game::TrickHintInput{}))
@@ -96,8 +92,7 @@ void Aids::SetUpPlayedCardsButton() {
 }
 
 void Aids::RefreshPlayedCardsButton() {
-  const auto playedCards = game_->AddOn<meta::IPlayedCards>();
-  ShowPrice(*elements_.remainingCardsButton, playedCards->AdEnabled(), playedCards->ItemsCount(), true);
+  ShowPrice(*elements_.remainingCardsButton, *game_->AddOn<meta::IPlayedCards>(), true);
 }
 
 base::Task<> Aids::ExplainPlayedCards() {
@@ -125,7 +120,7 @@ base::Task<> Aids::TryUsePlayedCardsPowerUp(Token token) {
     if (!IsOnline()) co_return tooltip.ShowConnectionLost();
     if (!provider.HasCachedRewardedVideo()) co_return tooltip.ShowNoAdAvailable();
   }
-  const bool canLook = co_await Earn(playedCards, provider);
+  const bool canLook = co_await Earn(playedCards, &provider);
   if (token.IsCancelled()) co_return;
   if (canLook && game_->playerController->Send<game::PlayedCardsAction>())
     elements_.remainingCardsButton->SetInteractive(false);
@@ -153,7 +148,7 @@ void Aids::SetUpChangeHandButton(bool isActive) {
   if (!button.Object().IsActiveSelf()) return;
   elements_.trickHintButton->Object().SetActive(false);
   const auto changeHand = game_->AddOn<meta::IChangeHand>();
-  ShowPrice(button, changeHand->AdEnabled(), changeHand->ItemsCount());
+  ShowPrice(button, *changeHand);
   button.SetInteractive(changeHand->Available(), true);
   if (!changeHand->Available()) button.StartRoutine(EnableOnceAvailable(elements_.changeHandButton, changeHand));
 }
@@ -176,7 +171,7 @@ base::Routine Aids::EnableOnceAvailable(engine::Ref<ui::AdButton> button,
 base::Task<> Aids::TryUseChangeHandPowerUp(Token token) {
   // A second tap would ask for a second advertisement.
   elements_.changeHandButton->SetInteractive(false);
-  const bool canChange = co_await Earn(game_->AddOn<meta::IChangeHand>(), services_.rewardedChangeHandPowerUpProvider);
+  const bool canChange = co_await Earn(game_->AddOn<meta::IChangeHand>(), &services_.rewardedChangeHandPowerUpProvider);
   if (token.IsCancelled()) co_return;
   SetUpChangeHandButton(!canChange && game_->FindOpen<BiddingPopup>());
   if (canChange) game_->playerController->Send<game::ChangeHandAction>(game::ChangeHandInput{});
