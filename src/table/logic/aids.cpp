@@ -133,10 +133,10 @@ base::Task<> Aids::ShowPlayedCards(game::PlayedCardsCommand command, Token token
   const auto popup = game_->navigation.Push<meta::PlayedCardsPopup>(
       {command.reaminingCards, *elements_.darkenerController, services_.analytics});
   // Opening it has put everything back to its place.
-  game_->layers.EnablePlayedCardsGameScreenState(game_->gameView.Get());
+  game_->layers.EnablePlayedCardsGameScreenState();
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
-  game_->layers.DisablePlayedCardsGameScreenState(game_->gameView.Get());
+  game_->layers.DisablePlayedCardsGameScreenState();
   elements_.remainingCardsButton->SetInteractive(true);
 }
 

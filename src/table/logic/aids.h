@@ -19,7 +19,7 @@ class Aids : public GamePart {
   void SetInteractive(bool isInteractive);
   // Only while the player bids, in the place of the hint for cards.
   void SetUpChangeHandButton(bool isActive);
-  // The rest is the player's.
+  // To take all tricks that are left at once.
   void OfferAutocomplete();
   void WithdrawAutocomplete() { SetAutoCompleteButtonEnabled(false, false); }
   // Once for each player.

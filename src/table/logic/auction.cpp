@@ -9,7 +9,7 @@ using game::Players;
 
 base::Task<> Auction::StartAuction(game::AuctionStartCommand, Token) {
   seats_.EnableOnlyTargetBids();
-  game_->layers.EnableBiddingGameScreenState(game_->gameView.Get());
+  game_->layers.EnableBiddingGameScreenState();
   return seats_.ShowTeamBids();
 }
 
@@ -30,7 +30,7 @@ base::Task<> Auction::Bid(game::BidCommand command, Token) {
 base::Task<> Auction::Resume(game::BySeat<game::Bid> auction, Token token) {
   const bool isFinished = auction.size() == Players::PlayerCount;
   if (!isFinished) {
-    game_->layers.EnableBiddingGameScreenState(game_->gameView.Get());
+    game_->layers.EnableBiddingGameScreenState();
     seats_.EnableOnlyTargetBids();
   }
   for (const auto& [seat, bid] : auction) {
@@ -64,7 +64,7 @@ base::Task<bool> Auction::OfferBlindNil() {
   const auto popup = game_->navigation.Push<BlindNilPopup>(
       {*services_.actionRegistry, game_->playerController, services_.analytics,
        std::make_shared<game::Config>(*services_.gameConfig), services_.settings});
-  game_->layers.EnableBiddingGameScreenState(game_->gameView.Get());
+  game_->layers.EnableBiddingGameScreenState();
   return popup->CloseTask();
 }
 
@@ -111,7 +111,7 @@ base::Task<> Auction::StartThisPlayerBidFlow(game::BidStartCommand command, bool
   }
   aids_->SetUpChangeHandButton(true);
   // Opening the popup has put everything back to its place.
-  game_->layers.EnableBiddingGameScreenState(game_->gameView.Get());
+  game_->layers.EnableBiddingGameScreenState();
 
   co_await popup->CloseTask();
   if (popup) game_->viewRegistry->Unregister(*popup);
@@ -128,7 +128,7 @@ base::Task<> Auction::AuctionFinished(game::AuctionFinishCommand command, Token 
   if (token.IsCancelled()) co_return;
   if (shouldShowBidTutorial_) co_await ExplainScoring(command.auction, token);
   if (token.IsCancelled()) co_return;
-  game_->layers.DisableBiddingGameScreenState(game_->gameView.Get());
+  game_->layers.DisableBiddingGameScreenState();
   for (const auto& [seat, bid] : command.auction.contracts)
     if (bid.IsNil()) LetNilBidExplainItself(seat, bid);
 }

@@ -83,7 +83,7 @@ void DefaultViewLogic::OnClick() {
 }
 
 void DefaultViewLogic::OnSuspend() {
-  game_->layers.OnSuspend(game_->gameView.Get());
+  game_->layers.OnSuspend();
   experience_->CloseTooltip();
   aids_->HidePlayedCardsFtueTooltip();
   game_->tooltips->HideManualTooltips();
@@ -92,7 +92,7 @@ void DefaultViewLogic::OnSuspend() {
 }
 
 void DefaultViewLogic::OnResume() {
-  game_->layers.ReturnPreviousOverrides(game_->gameView.Get());
+  game_->layers.ReturnPreviousOverrides();
   if (game_->playerController) game_->playerController->Send<game::UnpauseGameAction>();
   Scheduler().SetPaused(false);
 }

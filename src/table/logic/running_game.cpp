@@ -25,9 +25,9 @@ base::Task<> RunningGame::ShowPlayersCards() {
 
 // Also what another popup has lifted.
 base::Task<bool> RunningGame::CoverTable(base::Task<bool> popup) {
-  layers.Lower(gameView.Get());
+  layers.Lower();
   const bool result = co_await popup;
-  if (IsAlive()) layers.ReturnPreviousOverrides(gameView.Get());
+  if (IsAlive()) layers.ReturnPreviousOverrides();
   co_return result;
 }
 

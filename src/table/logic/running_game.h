@@ -24,7 +24,7 @@ struct RunningGame : base::Kept {
   const std::shared_ptr<AnimationManager> animationManager;
   const std::shared_ptr<CardInputHandler> cardInputHandler;
   Seats seats{elements};
-  ScreenLayers layers{elements};
+  ScreenLayers layers{elements, gameView};
   const std::shared_ptr<TableTooltips> tooltips;
 
   // ---- The game, from its start on

@@ -4,39 +4,40 @@ namespace table {
 
 using engine::SortingLayer;
 
-ScreenLayers::ScreenLayers(const DefaultGameScreenElements& elements)
-    : playableArea_(elements.playableAreaCanvas),
+ScreenLayers::ScreenLayers(const DefaultGameScreenElements& elements, const engine::Ref<GameView>& table)
+    : table_(table),
+      playableArea_(elements.playableAreaCanvas),
       topBar_(elements.topBarCanvas),
       settingsButton_(elements.settingsButtonCanvas),
       bottomPlayer_(elements.bottomPlayerCanvas) {}
 
-void ScreenLayers::Apply(const Lift& lift, GameView* table) {
+void ScreenLayers::Apply(const Lift& lift) {
   playableArea_->sorting.layer = lift.playableArea;
   topBar_->overridesSorting = lift.topBarOverrides;
   topBar_->sorting.layer = lift.topBar;
-  if (table) table->MoveHandCardsToLayer(game::Players::SouthSeat, lift.southPlayerCards);
+  if (table_) table_->MoveHandCardsToLayer(game::Players::SouthSeat, lift.southPlayerCards);
 }
 
-void ScreenLayers::EnableBiddingGameScreenState(GameView* table) {
+void ScreenLayers::EnableBiddingGameScreenState() {
   last_ = {SortingLayer::Overlay, true, SortingLayer::Overlay, SortingLayer::Overlay};
-  Apply(last_, table);
+  Apply(last_);
 }
 
-void ScreenLayers::DisableBiddingGameScreenState(GameView* table) {
+void ScreenLayers::DisableBiddingGameScreenState() {
   last_ = {};
-  Apply(last_, table);
+  Apply(last_);
 }
 
-void ScreenLayers::EnablePlayedCardsGameScreenState(GameView* table) {
+void ScreenLayers::EnablePlayedCardsGameScreenState() {
   bottomPlayer_->overridesSorting = true;
   last_ = {SortingLayer::BackgroundUi, true, SortingLayer::Overlay, SortingLayer::Overlay};
-  Apply(last_, table);
+  Apply(last_);
 }
 
-void ScreenLayers::DisablePlayedCardsGameScreenState(GameView* table) {
+void ScreenLayers::DisablePlayedCardsGameScreenState() {
   bottomPlayer_->overridesSorting = false;
   last_ = {};
-  Apply(last_, table);
+  Apply(last_);
 }
 
 void ScreenLayers::EnableSettingsButtonLayerOverride() {
@@ -49,14 +50,14 @@ void ScreenLayers::DisableSettingsButtonLayerOverride() {
   settingsButton_->overridesSorting = false;
 }
 
-void ScreenLayers::OnSuspend(GameView* table) {
-  Apply({}, table);
+void ScreenLayers::OnSuspend() {
+  Apply({});
   cachedSettingsButtonOverrideSorting_ = settingsButton_->overridesSorting;
   DisableSettingsButtonLayerOverride();
 }
 
-void ScreenLayers::ReturnPreviousOverrides(GameView* table) {
-  Apply(last_, table);
+void ScreenLayers::ReturnPreviousOverrides() {
+  Apply(last_);
   if (cachedSettingsButtonOverrideSorting_) EnableSettingsButtonLayerOverride();
 }
 

@@ -7,22 +7,23 @@ namespace table {
 // Which parts of the screen lie in front of a popup's dark ground, and can be touched there.
 class ScreenLayers {
  public:
-  explicit ScreenLayers(const DefaultGameScreenElements& elements);
+  // `table` is that of the present round, whichever this is.
+  ScreenLayers(const DefaultGameScreenElements& elements, const engine::Ref<GameView>& table);
 
   // While the player bids: seats and buttons, the top bar, the player's cards.
-  void EnableBiddingGameScreenState(GameView* table);
-  void DisableBiddingGameScreenState(GameView* table);
+  void EnableBiddingGameScreenState();
+  void DisableBiddingGameScreenState();
   // While the player looks at the cards that are still out: the player's seat and cards, the top bar.
-  void EnablePlayedCardsGameScreenState(GameView* table);
-  void DisablePlayedCardsGameScreenState(GameView* table);
+  void EnablePlayedCardsGameScreenState();
+  void DisablePlayedCardsGameScreenState();
   void EnableSettingsButtonLayerOverride();
   void DisableSettingsButtonLayerOverride();
 
   // Another screen opens. It may lift again what it wants to show.
-  void OnSuspend(GameView* table);
+  void OnSuspend();
   // One more opens over it.
-  void Lower(GameView* table) { Apply({}, table); }
-  void ReturnPreviousOverrides(GameView* table);
+  void Lower() { Apply({}); }
+  void ReturnPreviousOverrides();
 
  private:
   // How the parts were put last, but for those times.
@@ -32,8 +33,9 @@ class ScreenLayers {
     engine::SortingLayer topBar = engine::SortingLayer::Ui;
     engine::SortingLayer southPlayerCards = engine::SortingLayer::Scene;
   };
-  void Apply(const Lift& lift, GameView* table);
+  void Apply(const Lift& lift);
 
+  const engine::Ref<GameView>& table_;
   engine::Ref<engine::Canvas> playableArea_, topBar_, settingsButton_, bottomPlayer_;
   Lift last_;
   bool cachedSettingsButtonOverrideSorting_ = false;
