@@ -5,7 +5,7 @@
 #include "analytics/attribution/no_op_attribution_manager.h"
 #include "analytics/i_analytics.h"
 #include "host/composers/composer.h"
-#include "meta/i_leaderboards.h"
+#include "leaderboards/i_leaderboards.h"
 #include "meta/i_user_attributes.h"
 
 namespace host::waiting {
@@ -18,7 +18,7 @@ struct AttributionComposer : Composer {
   analytics::NoOpAttributionManager attributionManager;
 };
 struct LeaderboardsComposer : Composer {
-  meta::NoLeaderboards leaderboards;
+  leaderboards::NoLeaderboards leaderboards;
 };
 struct TelemetryComposer : Composer {};
 struct VelmorLiveOpsComposer : Composer {

@@ -5,7 +5,7 @@
 #include <map>
 #include <typeindex>
 
-#include "meta/i_leaderboards.h"
+#include "leaderboards/i_leaderboards.h"
 
 namespace table {
 
@@ -13,9 +13,9 @@ namespace {
 
 // What isn't listed comes first, too.
 std::ptrdiff_t PlaceOf(const Command& command) {
-  static const std::array<std::type_index, 3> later{typeid(meta::LeaderboardScoreReceivedCommand),
+  static const std::array<std::type_index, 3> later{typeid(leaderboards::LeaderboardScoreReceivedCommand),
                                                     typeid(game::XpLevelUpCommand),
-                                                    typeid(meta::LeaderboardFinishedCommand)};
+                                                    typeid(leaderboards::LeaderboardFinishedCommand)};
   const auto found = std::ranges::find(later, std::type_index(command.type()));
   return found == later.end() ? 0 : found - later.begin() + 1;
 }

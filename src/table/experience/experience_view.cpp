@@ -36,9 +36,10 @@ void ExperienceView::ProcessLeaderboardsOnGameFinish(const game::GameConfig& con
   std::int32_t points = 0;
   if (won) {
     points = leaderboards.GetGameWinScore(std::int32_t(config.ScoreTarget()), config.HardModeEnabled());
-    queue.Add(meta::LeaderboardScoreReceivedCommand{leaderboards.IncreasePlayerScore(points)});
+    queue.Add(leaderboards::LeaderboardScoreReceivedCommand{leaderboards.IncreasePlayerScore(points)});
   }
-  if (leaderboards.State() == meta::ILeaderboards::State::Finished) queue.Add(meta::LeaderboardFinishedCommand{won});
+  if (leaderboards.State() == leaderboards::ILeaderboards::State::Finished)
+    queue.Add(leaderboards::LeaderboardFinishedCommand{won});
   leaderboards.SendProgressEvent(points, won ? Screens::GameEndWin : Screens::GameEndLose, round, true);
 }
 

@@ -3,10 +3,10 @@
 #include "device/i_haptics.h"
 #include "device/i_sound.h"
 #include "game/app/game_config.h"
+#include "leaderboards/i_leaderboards.h"
 #include "meta/experience/xp_button_controller.h"
 #include "meta/experience/xp_collection_animation_controller.h"
 #include "meta/i_experience.h"
-#include "meta/i_leaderboards.h"
 #include "table/experience/after_game_queue.h"
 #include "ui/screens/navigation.h"
 
@@ -25,7 +25,7 @@ struct ExperienceServices {
   device::ISoundManager& soundManager;
   device::IHapticFeedbackManager& hapticManager;
   analytics::IAnalytics& analytics;
-  meta::ILeaderboards& leaderboards;
+  leaderboards::ILeaderboards& leaderboards;
 };
 
 // The player's experience: a level in the top bar during the game, and what the game was worth after it. A game without

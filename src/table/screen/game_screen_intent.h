@@ -12,8 +12,8 @@
 #include "game/flow/action_records.h"
 #include "game/i_save.h"
 #include "game/kernel/game.h"
+#include "leaderboards/i_leaderboards.h"
 #include "meta/i_avatars.h"
-#include "meta/i_leaderboards.h"
 #include "meta/i_rewarded_ad_item_provider.h"
 #include "meta/i_statistics.h"
 #include "ui/adaptation/padding.h"
@@ -44,7 +44,7 @@ struct GameScreenServices {
   device::IHapticFeedbackManager& hapticManager;
   meta::IStatistics& statistics;
   meta::IAvatars& avatarsCustomisationManager;
-  meta::ILeaderboards& leaderboards;
+  leaderboards::ILeaderboards& leaderboards;
   game::TramManager& tramManager;
   meta::RateUsFlowController& rateUsFlowController;
   game::SessionLengthProvider& sessionLengthProvider;

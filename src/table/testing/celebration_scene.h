@@ -59,7 +59,7 @@ class CelebrationScene : public PopupScene {
   engine::Ref<meta::XpCollectionAnimationController> collection;
   engine::Ref<GameStartGameScreenAnimation> opening;
   engine::Ref<AvatarChangeOnboardingAnimation> avatarHint;
-  meta::NoLeaderboards leaderboards;
+  leaderboards::NoLeaderboards leaderboards;
   std::shared_ptr<ExperienceView> experience;
 
  private:

@@ -114,7 +114,7 @@ class GameScene {
   device::testing::StillHaptics haptics;
   ads::NoAds ads;
   meta::testing::FixedAvatars avatars;
-  meta::NoLeaderboards leaderboards;
+  leaderboards::NoLeaderboards leaderboards;
   meta::RewardedAdItemProvider trickHintAds = AdsFor(player.hints, meta::ItemTypes::TrickHint);
   meta::RewardedAdItemProvider bidHintAds = AdsFor(player.hints, meta::ItemTypes::BidHint);
   meta::RewardedAdItemProvider changeHandAds = AdsFor(player.changeHand, meta::ItemTypes::ChangeHand);

@@ -114,14 +114,14 @@ TEST_F(CelebrationsTest, WhatFollowsAGameComesInOneOrder) {
     });
   };
   note("experience", game::XpReceivedCommand());
-  note("points", meta::LeaderboardScoreReceivedCommand());
+  note("points", leaderboards::LeaderboardScoreReceivedCommand());
   note("level", game::XpLevelUpCommand());
-  note("competition", meta::LeaderboardFinishedCommand());
+  note("competition", leaderboards::LeaderboardFinishedCommand());
   Scheduler scheduler(dispatcher);
   AfterGameQueue queue;
-  queue.Add(meta::LeaderboardFinishedCommand{true});
+  queue.Add(leaderboards::LeaderboardFinishedCommand{true});
   queue.AddExperience({CelebrationScene::Won(7, 8)});
-  queue.Add(meta::LeaderboardScoreReceivedCommand());
+  queue.Add(leaderboards::LeaderboardScoreReceivedCommand());
   queue.AddExperience({CelebrationScene::Won(8, 8)});
   queue.ScheduleAll(scheduler);
   EXPECT_TRUE(queue.IsEmpty());

@@ -4,7 +4,9 @@
 #include <string>
 #include <vector>
 
-namespace meta {
+#include "base/time_span.h"
+
+namespace leaderboards {
 
 // A row of a competition.
 struct LeaderboardEntry {
@@ -13,14 +15,14 @@ struct LeaderboardEntry {
   std::int32_t rank = 0;
   std::int32_t score = 0;
 };
-using Leaderboard = std::map<std::int32_t, LeaderboardEntry>;  // by rank
+using Ranking = std::map<std::int32_t, LeaderboardEntry>;  // by rank, from 1 on without a gap
 
 // What the points of a won game did to the player's rank.
 struct LeaderboardChange {
   std::int32_t oldRank = 0;
-  Leaderboard oldLeaderboard;
+  Ranking oldLeaderboard;
   std::int32_t currentRank = 0;
-  Leaderboard currentLeaderboard;
+  Ranking currentLeaderboard;
 
   // Of the player.
   std::int32_t ScoreChange() const {
@@ -28,7 +30,7 @@ struct LeaderboardChange {
   }
 
  private:
-  static std::int32_t ScoreAt(const Leaderboard& leaderboard, std::int32_t rank) {
+  static std::int32_t ScoreAt(const Ranking& leaderboard, std::int32_t rank) {
     const auto found = leaderboard.find(rank);
     return found == leaderboard.end() ? 0 : found->second.score;
   }
@@ -46,20 +48,30 @@ class ILeaderboards {
 
   virtual ~ILeaderboards() = default;
 
+  // How things stand for the player; it looks anew each time.
   virtual enum State State() = 0;
   virtual std::int32_t UnlockLevel() const = 0;
+
+  // ---- The competition that the player takes part in. Without one all numbers are 0 and all lists empty.
   virtual bool HasActiveLeaderboard() const = 0;
-  virtual std::int32_t ActiveLeaderboardId() const = 0;  // 0 without one
+  virtual std::int32_t ActiveLeaderboardId() const = 0;
+  virtual base::TimeSpan TimeLeft() const = 0;
+  virtual std::int32_t Rank() const = 0;
+  virtual Ranking GetLeaderboard() const = 0;
   // For the player's present rank.
   virtual std::vector<LeaderboardReward> Reward() const = 0;
+  // Lets the rivals play up to now.
+  virtual void Refresh() = 0;
 
-  // What the player hasn't seen yet.
+  // ---- What the player hasn't seen yet
   virtual bool ShouldShowUnlock() const = 0;
   virtual bool ShouldShowFtue() const = 0;
   virtual bool ShouldHighlightEvent() const = 0;
   virtual void MarkUnlockAsShown() = 0;
+  virtual void MarkFtueAsShown() = 0;
   virtual void MarkEventAsHighlighted() = 0;
 
+  // ---- The game
   virtual std::int32_t GetGameWinScore(std::int32_t scoreTarget, bool hardModeEnabled) = 0;
   virtual LeaderboardChange IncreasePlayerScore(std::int32_t value) = 0;
   // Hands out the rewards of a finished competition and joins the next one.
@@ -75,11 +87,16 @@ class NoLeaderboards final : public ILeaderboards {
   std::int32_t UnlockLevel() const override { return 0; }
   bool HasActiveLeaderboard() const override { return false; }
   std::int32_t ActiveLeaderboardId() const override { return 0; }
+  base::TimeSpan TimeLeft() const override { return {}; }
+  std::int32_t Rank() const override { return 0; }
+  Ranking GetLeaderboard() const override { return {}; }
   std::vector<LeaderboardReward> Reward() const override { return {}; }
+  void Refresh() override {}
   bool ShouldShowUnlock() const override { return false; }
   bool ShouldShowFtue() const override { return false; }
   bool ShouldHighlightEvent() const override { return false; }
   void MarkUnlockAsShown() override {}
+  void MarkFtueAsShown() override {}
   void MarkEventAsHighlighted() override {}
   std::int32_t GetGameWinScore(std::int32_t, bool) override { return 0; }
   LeaderboardChange IncreasePlayerScore(std::int32_t) override { return {}; }
@@ -98,4 +115,4 @@ struct LeaderboardFinishedCommand {
   bool won = false;
 };
 
-}  // namespace meta
+}  // namespace leaderboards
