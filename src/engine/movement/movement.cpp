@@ -49,8 +49,10 @@ void Movement::Run(std::vector<Ref<MovingComponent>>& awake, float seconds) {
       // It goes on: a screen whose clip calls something that fails must still open and close.
       base::Context::Current().Log().Exception(std::current_exception(), component->Object().Path() + ": Move");
     }
+    // Now, not below: another one may wake it in this frame, and that lists it anew.
+    if (!component->isAwake_) awake[i] = {};
   }
-  std::erase_if(awake, [](const auto& component) { return !component || !component->isAwake_; });
+  std::erase_if(awake, [](const auto& component) { return !component; });
 }
 
 }  // namespace engine

@@ -333,6 +333,33 @@ TEST_F(TimelineTest, ChangesWhatComponentsShow) {
   EXPECT_EQ(picture.color, black);
 }
 
+struct Walker : MovingComponent {
+  Walker() : MovingComponent(Kind::Clips) {}
+  using MovingComponent::WakeUp;
+  bool Move(float) override {
+    ++steps;
+    if (toWake) toWake->WakeUp();
+    return isRestless;
+  }
+  Ref<Walker> toWake;
+  bool isRestless = false;
+  int steps = 0;
+};
+
+TEST_F(TimelineTest, MovesOnceAFrameAlsoWhatIsWokenAsItComesToRest) {
+  auto &first = card.Add<Walker>(), &second = Root().AddChild("Other").Add<Walker>();
+  first.WakeUp();
+  second.WakeUp();
+  second.toWake = &first;
+  Step();
+  EXPECT_EQ(first.steps, 1);
+  first.isRestless = true;
+  Step();
+  Step();
+  EXPECT_EQ(first.steps, 3);
+  EXPECT_EQ(second.steps, 1);
+}
+
 TEST(EaseTest, FollowsItsFormula) {
   const std::vector<std::tuple<Ease, float, float>> cases{
       {Ease::InQuad, 0.5f, 0.25f},          {Ease::OutCubic, 0.5f, 0.875f},      {Ease::InOutQuart, 0.25f, 0.03125f},
