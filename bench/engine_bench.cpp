@@ -52,6 +52,11 @@ class FullTable {
     Draw();
     graphics_.Show();
   }
+  // All pictures are made and in their places: the first frame has others.
+  void Settle() {
+    Show();
+    Show();
+  }
   IDisplay& Display() { return graphics_.Display(); }
   // As if the window had changed: whatever is drawn is made again.
   void Forget(float pixelsPerUnit) { graphics_.Art().FindPlaces(pixelsPerUnit); }
@@ -76,7 +81,7 @@ BENCHMARK(CollectFullTable)->Unit(benchmark::kMicrosecond);
 void ShowFullTable(benchmark::State& state) {
   base::Context context;
   FullTable table(SdlDisplay::OpenOffscreen(canvas));
-  table.Show();
+  table.Settle();
   for (auto _ : state) table.Show();
 }
 BENCHMARK(ShowFullTable)->Unit(benchmark::kMillisecond)->UseRealTime();
@@ -85,9 +90,12 @@ BENCHMARK(ShowFullTable)->Unit(benchmark::kMillisecond)->UseRealTime();
 void ShowFullTableBare(benchmark::State& state) {
   base::Context context;
   FullTable table(SdlDisplay::OpenOffscreen(canvas));
+  table.Settle();
   const Frame& frame = table.Draw();
+  const Vector2 size = frame.batches.at(0).texture->Size();
   SDL_Renderer* renderer = SDL_GetRenderer(static_cast<SdlDisplay&>(table.Display()).Window());
-  SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 4096, 4096);
+  SDL_Texture* texture =
+      SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, int(size.x), int(size.y));
   SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
 
@@ -103,6 +111,10 @@ void ShowFullTableBare(benchmark::State& state) {
     SDL_RenderClear(renderer);
     SDL_RenderGeometry(renderer, texture, vertices.data(), int(vertices.size()), indices.data(), int(indices.size()));
     SDL_RenderPresent(renderer);
+    // Without a window the driver carries out its commands only when somebody wants to see what they gave.
+    const SDL_Rect corner{0, 0, 1, 1};
+    std::uint32_t pixel = 0;
+    SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
   }
   SDL_DestroyTexture(texture);
 }
