@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "base/json.h"
@@ -53,6 +54,8 @@ void Engine::FitScreen() {
 void Engine::Draw() {
   const auto& drawables = order_.BackToFront();
   if (drawables.empty() && !graphics_ && !display_->IsSeen()) return;
+  // What is new can't be drawn yet, and what it replaces may have gone: the last picture stays for this frame.
+  if (std::ranges::any_of(drawables, [](const auto* each) { return each->Object().IsNew(); })) return;
   auto& painter = Graphics().Canvas();
   painter.Begin(camera_.ScreenSize(), camera_.background);
   for (auto* drawable : drawables) {

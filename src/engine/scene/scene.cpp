@@ -137,6 +137,7 @@ void Scene::RunStarts() {
     Call(*component, "Start", [](auto& each) { each.Start(); });
   }
   toStart_.clear();
+  ++starts_;
 }
 
 template <class Callback>

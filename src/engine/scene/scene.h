@@ -97,6 +97,7 @@ class Scene {
   template <class Callback>
   void Tell(const char* name, Callback callback);
 
+  std::uint64_t starts_ = 0;  // how often they ran
   std::shared_ptr<SceneObject> lasting_;
   std::shared_ptr<SceneObject> root_;
   std::vector<Ref<Component>> toStart_;

@@ -6,6 +6,11 @@
 
 namespace engine {
 
+SceneObject::SceneObject(engine::Scene& scene, std::string name)
+    : scene_(scene), madeAfterStarts_(scene.starts_), name_(std::move(name)) {}
+
+bool SceneObject::IsNew() const { return madeAfterStarts_ == scene_.starts_; }
+
 std::string SceneObject::Path() const { return parent_ ? parent_->Path() + "/" + name_ : name_; }
 
 SceneObject& SceneObject::AddChild(std::string name) {

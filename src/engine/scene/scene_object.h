@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -55,6 +56,8 @@ class SceneObject final : public base::Kept {
   void DestroyNow();
   void DestroyChildren();
   bool IsBeingDestroyed() const { return isEnding_; }
+  // Made since this frame's Starts: its own come in the next frame.
+  bool IsNew() const;
 
   // ---- Components, found by class or interface
   template <class T>
@@ -130,7 +133,7 @@ class SceneObject final : public base::Kept {
     bool isListed = false;
   };
 
-  SceneObject(engine::Scene& scene, std::string name) : scene_(scene), name_(std::move(name)) {}
+  SceneObject(engine::Scene& scene, std::string name);
 
   Rect ParentArea() const;
   void MarkMoved();
@@ -142,6 +145,7 @@ class SceneObject final : public base::Kept {
   bool VisitBelow(Search search, const Visit& visit) const;
 
   engine::Scene& scene_;
+  const std::uint64_t madeAfterStarts_;  // so many had run
   std::string name_;
   SceneObject* parent_ = nullptr;
   std::vector<std::shared_ptr<SceneObject>> children_;

@@ -1,4 +1,5 @@
 #include "base/waits.h"
+#include "engine/space/sprite_renderer.h"
 #include "engine/testing/engine_test.h"
 
 namespace engine {
@@ -58,6 +59,51 @@ TEST_F(FrameTest, TellsEverybodyOnceOfPauseFocusAndTheEnd) {
   EXPECT_TRUE(GetEngine().IsQuitting());
   for (int time = 0; time < 2; ++time) GetEngine().Shutdown();
   EXPECT_EQ(log, (Log{"left", "paused", "resumed", "focused", "quitting", "destroyed"}));
+}
+
+struct Patch : SpriteRenderer {
+  bool fails = false;
+  void Start() override {
+    if (fails) throw std::runtime_error("can't start");
+  }
+};
+
+TEST_F(FrameTest, KeepsThePictureUntilWhatReplacesItCanBeDrawn) {
+  const auto makePatch = [&]() -> auto& {
+    auto& patch = Root().AddChild("Patch").Add<Patch>();
+    patch.sprite = GetEngine().Graphics().Art().Get("white");
+    patch.size = {1, 1};
+    return patch;
+  };
+  std::function<void()> change;
+  GetEngine().AddStep(Stage::Movement, [&] {
+    if (change) std::exchange(change, {})();
+  });
+  const auto drawnAfterStep = [&] {
+    Step();
+    return Screen().LastFrame().vertices.size();
+  };
+
+  auto &old = makePatch(), &hidden = makePatch();
+  hidden.Object().SetActive(false);
+  const auto one = drawnAfterStep();
+  ASSERT_GT(one, 0u);
+  change = [&] {
+    old.Object().Destroy();
+    makePatch().fails = true;
+    makePatch();
+  };
+  EXPECT_EQ(drawnAfterStep(), one) << "the old one is still seen";
+  EXPECT_EQ(drawnAfterStep(), 2 * one) << "also the one that fails";
+  ExpectException("can't start");
+
+  // Cards in flight show one shadow after the other.
+  change = [&] {
+    hidden.Object().SetActive(true);
+    Root().Children().back()->SetActive(false);
+  };
+  EXPECT_EQ(drawnAfterStep(), one) << "what was there already holds nothing up";
+  EXPECT_EQ(drawnAfterStep(), 2 * one);
 }
 
 TEST_F(FrameTest, SuspensionPassesOnlyRealTime) {

@@ -1,8 +1,7 @@
-#include "engine/palette.h"
-
 #include <gtest/gtest.h>
 
 #include "base/context.h"
+#include "engine/palette.h"
 
 namespace engine {
 namespace {
