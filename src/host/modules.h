@@ -48,7 +48,7 @@ struct Modules : Composition {
   HighBidComposer& highBid = Make<HighBidComposer>(remote, downloader);
   RateUsComposer& rateUs = Make<RateUsComposer>(remote, save.save);
   AvatarsCustomisationManagerComposer& avatars = Make<AvatarsCustomisationManagerComposer>(remote, save.save);
-  XpComposer& xp = Make<XpComposer>(remote, inventory.inventory);
+  XpComposer& xp = Make<XpComposer>(remote, inventory.inventory, save.save);
   DifficultyAdjustmentComposer& difficulty =
       Make<DifficultyAdjustmentComposer>(remote, loggers, save.save, settings.settings);
   HapticComposer& haptic = Make<HapticComposer>(*hapticFeedback.hapticFeedback, remote, settings.settings, save.save,

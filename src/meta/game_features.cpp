@@ -22,7 +22,7 @@ void GameFeatures::AddTo(game::GameFactory& factory) const {
   set(Place::TrickHint, [](auto& with) {
     return std::make_shared<TrickHintFeature>(with.hints.TrickHintItems(), with.hints.TrickHintPowerUpConfig());
   });
-  set(Place::Xp, [](auto& with) { return std::make_shared<XpFeature>(with.experience.Config(), with.inventory); });
+  set(Place::Xp, [](auto& with) { return std::make_shared<XpFeature>(with.experience, with.inventory); });
   set(Place::LevelUp, [](auto& with) { return std::make_shared<LevelUpFeature>(with.userAttributes); });
   set(Place::PlayedCards, [](auto& with) { return std::make_shared<PlayedCardsFeature>(with.playedCards); });
   set(Place::AchievementTracker,

@@ -10,12 +10,24 @@
 namespace meta {
 namespace {
 
+using Curve = std::vector<XpLevelConfig>;
+
 std::span<const XpLevelConfig> CurveOf(const XpConfig& config) {
   if (!config.levelConfigs) return {};
   return *config.levelConfigs;
 }
 
 bool HasLevels(const XpConfig& config) { return config.enabled && !CurveOf(config).empty(); }
+
+XpConfig Completed(XpConfig config) {
+  if (config.levelConfigs) std::ranges::sort(*config.levelConfigs, {}, &XpLevelConfig::level);
+  auto fall = [](auto& hard, auto& classic) {
+    if (!hard) hard = classic;
+  };
+  fall(config.hardClassicGameRewardTwoHundredFifty, config.classicGameRewardTwoHundredFifty);
+  fall(config.hardClassicGameRewardFiveHundred, config.classicGameRewardFiveHundred);
+  return config;
+}
 
 }  // namespace
 
@@ -47,32 +59,44 @@ std::int64_t XpUtility::CalculateTotalXpAfterOverride(std::int64_t totalXp, cons
   return GetState(totalXp, current).level >= state.level ? totalXp : TotalXpForLevel(state.level, current);
 }
 
-XpConfigManager::XpConfigManager(Source& configSource, IInventory& inventory)
-    : configSource_(configSource), inventory_(inventory) {
+XpConfigManager::XpConfigManager(Source& configSource, IInventory& inventory, game::ISave& save)
+    : configSource_(configSource), inventory_(inventory), save_(save) {
   updated_ = configSource_.Updated().Subscribe([this](auto& remote) { UpdateConfig(remote); });
 }
 
-void XpConfigManager::UpdateConfig(XpConfig remote) {
-  if (remote.levelConfigs) std::ranges::sort(*remote.levelConfigs, {}, &XpLevelConfig::level);
-  // Settings without levels say nothing about the player's: what was earned waits for the next curve.
-  if (HasLevels(*config_) && HasLevels(remote)) {
-    auto total = inventory_.QuantityOf(ItemTypes::Xp);
-    auto converted = XpUtility::CalculateTotalXpAfterOverride(total, *config_, remote);
-    inventory_.Withdraw(ItemTypes::Xp, total);
-    inventory_.Receive(ItemTypes::Xp, std::max<std::int64_t>(converted, 0));
-  }
+// What the source has may be older than the total: the app's own settings, when the fetched ones are lost.
+void XpConfigManager::Init() {
+  auto config = configSource_.Load().result;
+  if (auto curve = save_.TryGet<Curve>(CurveKey); curve && HasLevels(config)) config.levelConfigs = std::move(curve);
+  Use(Completed(std::move(config)));
+}
 
-  auto fall = [](auto& hard, auto& classic) {
-    if (!hard) hard = classic;
-  };
-  fall(remote.hardClassicGameRewardTwoHundredFifty, remote.classicGameRewardTwoHundredFifty);
-  fall(remote.hardClassicGameRewardFiveHundred, remote.classicGameRewardFiveHundred);
-  config_ = std::make_shared<XpConfig>(std::move(remote));
+// Settings without levels say nothing about the player's: what was earned waits for the next curve.
+void XpConfigManager::UpdateConfig(XpConfig remote) {
+  remote = Completed(std::move(remote));
+  if (HasLevels(remote)) ConvertTotal(remote);
+  Use(std::move(remote));
+}
+
+void XpConfigManager::Use(XpConfig config) {
+  if (HasLevels(config)) save_.Set(CurveKey, *config.levelConfigs);
+  config_ = std::make_shared<XpConfig>(std::move(config));
+}
+
+void XpConfigManager::ConvertTotal(const XpConfig& remote) {
+  XpConfig old;
+  old.levelConfigs = save_.TryGet<Curve>(CurveKey);
+  if (CurveOf(old).empty()) return;
+  const auto total = inventory_.QuantityOf(ItemTypes::Xp);
+  const auto converted = std::max<std::int64_t>(XpUtility::CalculateTotalXpAfterOverride(total, old, remote), 0);
+  inventory_.Withdraw(ItemTypes::Xp, total);
+  inventory_.Receive(ItemTypes::Xp, converted);
+  converted_ += converted - total;
 }
 
 void XpFeature::Register(const game::Config&, game::Game& game) {
   game.Subscribe(*this);
-  game.rules.Register(addOn_ = std::make_shared<XpAddOn>(config_, inventory_));
+  game.rules.Register(addOn_ = std::make_shared<XpAddOn>(manager_, inventory_));
 }
 
 void XpFeature::OnEventHandler(const game::GameFinishEvent& event) {

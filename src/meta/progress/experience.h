@@ -4,6 +4,7 @@
 
 #include "foundation/i_data_source.h"
 #include "game/flow/game_events.h"
+#include "game/i_save.h"
 #include "meta/i_experience.h"
 #include "meta/i_inventory.h"
 #include "meta/i_user_attributes.h"
@@ -26,42 +27,61 @@ class XpConfigManager {
  public:
   using Source = foundation::IDataSource<XpConfig>;
 
-  XpConfigManager(Source& configSource, IInventory& inventory);
+  // The curve by which the player's total counts.
+  static constexpr auto CurveKey = "xp_curve";
 
-  void Init() { UpdateConfig(configSource_.Load().result); }
+  XpConfigManager(Source& configSource, IInventory& inventory, game::ISave& save);
+
+  void Init();
 
   // Never changes: games keep the one they began with.
   std::shared_ptr<const XpConfig> Config() const { return config_; }
   bool Enabled() const { return config_->enabled; }
+  // What new curves have added to the total since the app's start, or taken from it.
+  std::int64_t Converted() const { return converted_; }
 
  private:
   void UpdateConfig(XpConfig remote);
+  void ConvertTotal(const XpConfig& remote);
+  void Use(XpConfig config);
 
   Source& configSource_;
   IInventory& inventory_;
+  game::ISave& save_;
+  std::int64_t converted_ = 0;
   std::shared_ptr<const XpConfig> config_ = std::make_shared<XpConfig>();
   base::Subscription updated_;
 };
 
+// Counts by one curve from the game's start to its end.
 class XpAddOn : public game::IAddOn, public IGameExperience {
  public:
-  XpAddOn(std::shared_ptr<const XpConfig> config, const IInventory& inventory)
-      : config_(std::move(config)), inventory_(inventory), stateAtGameStart_(XpAddOn::State()) {}
+  XpAddOn(const XpConfigManager& manager, const IInventory& inventory)
+      : manager_(manager),
+        inventory_(inventory),
+        config_(manager.Config()),
+        convertedAtGameStart_(manager.Converted()),
+        stateAtGameStart_(XpAddOn::State()) {}
 
-  XpState State() const override { return XpUtility::GetState(inventory_.QuantityOf(ItemTypes::Xp), *config_); }
+  XpState State() const override {
+    const auto converted = manager_.Converted() - convertedAtGameStart_;
+    return XpUtility::GetState(inventory_.QuantityOf(ItemTypes::Xp) - converted, *config_);
+  }
   XpState StateAtGameStart() const override { return stateAtGameStart_; }
 
  private:
-  std::shared_ptr<const XpConfig> config_;
+  const XpConfigManager& manager_;
   const IInventory& inventory_;
+  std::shared_ptr<const XpConfig> config_;
+  std::int64_t convertedAtGameStart_;
   XpState stateAtGameStart_;
 };
 
 // Rewards a won game.
 class XpFeature : public game::IFeature, public game::IEventHandler<game::GameFinishEvent> {
  public:
-  XpFeature(std::shared_ptr<const XpConfig> xpConfig, IInventory& inventory)
-      : config_(std::move(xpConfig)), inventory_(inventory) {}
+  XpFeature(const XpConfigManager& manager, IInventory& inventory)
+      : manager_(manager), config_(manager.Config()), inventory_(inventory) {}
 
   void Register(const game::Config& config, game::Game& game) override;
   void OnEventHandler(const game::GameFinishEvent& event) override;
@@ -69,6 +89,7 @@ class XpFeature : public game::IFeature, public game::IEventHandler<game::GameFi
  private:
   std::int64_t RewardFor(const game::Game& game) const;
 
+  const XpConfigManager& manager_;
   std::shared_ptr<const XpConfig> config_;
   IInventory& inventory_;
   std::shared_ptr<XpAddOn> addOn_;

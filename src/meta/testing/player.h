@@ -72,7 +72,7 @@ class Player : private game::NoGameServices {
   Player(RemoteSettings& remote, game::IGameServices& company, std::shared_ptr<Texts> texts = std::make_shared<Texts>())
       : app(*this, std::move(texts)),
         hints(remote.bidHint, remote.trickHint, powerUpServices),
-        experience(remote.xp, inventory),
+        experience(remote.xp, inventory, app.save),
         changeHand(remote.changeHand, powerUpServices, seedBankLoader),
         replayRound(remote.replayRound, powerUpServices, app.save),
         playedCards(remote.playedCards, powerUpServices, app.save),

@@ -46,7 +46,7 @@ TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
     Inventory inventory(save);
     inventory.Set("xp", before);
     testing::Remote<XpConfig> remote(Curve);
-    XpConfigManager manager(remote, inventory);
+    XpConfigManager manager(remote, inventory, save);
     manager.Init();
     EXPECT_EQ(inventory.QuantityOf("xp"), before);
     remote.Save(next);
@@ -55,6 +55,35 @@ TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
     remote.Save(Curve);
     EXPECT_EQ(inventory.QuantityOf("xp"), before) << "when the old settings come back";
   }
+}
+
+TEST(ExperienceTest, ALostCacheConvertsNothingTwice) {
+  const auto fetched = RemoteSettings::Curve({{1, 1000, {}}, {9, 0, {}}});
+  game::DictionarySave save;
+  Inventory inventory(save);
+  inventory.Set("xp", 310);
+  for (int start = 0; start < 3; ++start) {
+    testing::Remote<XpConfig> remote(Curve);  // what comes with the app
+    XpConfigManager manager(remote, inventory, save);
+    manager.Init();
+    EXPECT_EQ(XpUtility::GetState(inventory.QuantityOf("xp"), *manager.Config()).level, 3);
+    remote.Save(fetched);
+    EXPECT_EQ(inventory.QuantityOf("xp"), 2960) << "still 40 points short of level 4";
+  }
+}
+
+TEST(ExperienceTest, AGameCountsByItsOwnCurveToTheEnd) {
+  game::DictionarySave save;
+  Inventory inventory(save);
+  inventory.Set("xp", 310);
+  testing::Remote<XpConfig> remote(Curve);
+  XpConfigManager manager(remote, inventory, save);
+  manager.Init();
+  const XpAddOn game(manager, inventory);
+  remote.Save(RemoteSettings::Curve({{1, 1000, {}}, {9, 0, {}}}));
+  EXPECT_EQ(game.State(), game.StateAtGameStart());
+  inventory.Receive("xp", 50);
+  EXPECT_EQ(game.State(), (XpState{360, 10, 150, 4}));
 }
 
 }  // namespace
