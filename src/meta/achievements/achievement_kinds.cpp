@@ -32,7 +32,8 @@ PlayForNDaysStreakAchievement::PlayForNDaysStreakAchievement(const AchievementSe
 void PlayForNDaysStreakAchievement::OnGameFinish(const GameRecord& game) {
   auto today = LocalDay(services_.dates);
   base::DateTime last = lastPlayedDay;
-  if (!game.hasWinner || today == last) return;
+  // Who flies west may live through the day before once more.
+  if (!game.hasWinner || today == last || today == last - OneDay) return;
   lastPlayedDay = today;
   if (last != today - OneDay) ResetStreak();
   IncrementStreak(1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/rules/core_add_on.h"
 #include "meta/achievements/achievement_catalogue.h"
 #include "meta/i_match_length.h"
 
@@ -30,6 +31,12 @@ void AchievementTrackerFeature::Register(const game::Config&, game::Game& game) 
   game_ = &game;
   game.Subscribe(*this);
   game.Register(*this);
+}
+
+// A game that was killed on a round's result goes on with the next round, and nothing else tells of its start.
+void AchievementTrackerFeature::OnCommand(const game::ResumeGameCommand& command) {
+  if (command.auction.empty() && game::CoreOf(*game_).GetCurrentRound()->Tricks()->empty())
+    Tell(&Achievement::OnRoundStart);
 }
 
 void AchievementTrackerFeature::OnCommand(const game::StartRoundCommand&) { Tell(&Achievement::OnRoundStart); }

@@ -29,6 +29,7 @@ class AchievementManager {
 
 // Shows one game to all achievements.
 class AchievementTrackerFeature : public game::IFeature,
+                                  public game::ICommandHandler<game::ResumeGameCommand>,
                                   public game::ICommandHandler<game::StartRoundCommand>,
                                   public game::ICommandHandler<game::ReplayRoundCommand>,
                                   public game::ICommandHandler<game::BidCommand>,
@@ -43,6 +44,7 @@ class AchievementTrackerFeature : public game::IFeature,
 
   void Register(const game::Config& config, game::Game& game) override;
 
+  void OnCommand(const game::ResumeGameCommand& command) override;
   void OnCommand(const game::StartRoundCommand& command) override;
   void OnCommand(const game::ReplayRoundCommand& command) override;
   void OnCommand(const game::BidCommand& command) override;

@@ -174,9 +174,17 @@ TEST_F(AchievementsTest, DaysAndHoursAreThePlayersOwn) {
   UnlocksAtEnd(Game(), "");
   EXPECT_EQ(streak("plays_daily_for_03"), 2);
   EXPECT_EQ(streak("five_weekend_games"), 1);
-  Clock().Set(base::DateTime::Utc(2026, 1, 19));
+  Clock().SetZone(base::TimeZone::Fixed(base::TimeSpan::FromHours(-8)));  // a flight west: Friday again
   UnlocksAtEnd(Game(), "");
-  EXPECT_EQ(streak("plays_daily_for_03"), 1);
+  EXPECT_EQ(streak("plays_daily_for_03"), 2);
+  Clock().Set(base::DateTime::Utc(2026, 1, 19));  // and on Sunday the streak goes on
+  UnlocksAtEnd(Game(), "");
+  EXPECT_EQ(streak("plays_daily_for_03"), 3);
+  for (const int day : {24, 3}) {  // days missed, and a clock once set wrong
+    Clock().Set(base::DateTime::Utc(2026, 1, day));
+    UnlocksAtEnd(Game(), "");
+    EXPECT_EQ(streak("plays_daily_for_03"), 1);
+  }
 }
 
 TEST_F(AchievementsTest, TricksUnlockByWhoTakesThemFromWhom) {

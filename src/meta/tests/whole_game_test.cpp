@@ -68,6 +68,16 @@ struct Score : game::ICommandHandler<game::TrickFinishCommand>, game::ICommandHa
   GameRecord record;
 };
 
+// Decides for all four seats.
+void PlayRound(game::Game& game, std::array<std::int32_t, 4> bids) {
+  auto& core = CoreOf(game);
+  auto turn = [&] { return core.GetCurrentRound()->Turn(); };
+  while (!core.IsAuctionFinished())
+    game.actions.Execute<game::BidAction>(turn(), game::BidInput{game::Bid(bids.at(turn()))});
+  while (!core.IsRoundFinished(*core.GetCurrentRound()))
+    game.actions.Execute<game::PlayAction>(turn(), game::PlayInput{core.AvailableCards(turn()).front()});
+}
+
 TEST_F(WholeGameTest, ARoundCountsAsItWasPlayed) {
   game::testing::WaitingSeats seats;
   testing::Player player(remote_, seats);
@@ -75,13 +85,7 @@ TEST_F(WholeGameTest, ARoundCountsAsItWasPlayed) {
   Score score(*game);
   game->Register(score);
   game->start();
-  auto& core = CoreOf(*game);
-  auto turn = [&] { return core.GetCurrentRound()->Turn(); };
-  constexpr std::array bids{0, 0, 4, 3};
-  while (!core.IsAuctionFinished())
-    game->actions.Execute<game::BidAction>(turn(), game::BidInput{game::Bid(bids.at(turn()))});
-  while (!core.IsRoundFinished(*core.GetCurrentRound()))
-    game->actions.Execute<game::PlayAction>(turn(), game::PlayInput{core.AvailableCards(turn()).front()});
+  PlayRound(*game, {0, 0, 4, 3});
 
   auto& [south, west, north, east] = score.tricks;
   auto& stats = player.statistics.TargetToStatsMedium().at(game::GameConfig(game->config).ScoreTarget());
@@ -100,6 +104,19 @@ TEST_F(WholeGameTest, ARoundCountsAsItWasPlayed) {
   EXPECT_TRUE(is(round.player, 0, south) && is(round.partner, 4, north));
   EXPECT_TRUE(is(round.we, 4, south + north) && is(round.they, 3, west + east));
   EXPECT_EQ(round.ourScore - round.theirScore, score.record.ourTotal - score.record.theirTotal);
+}
+
+TEST_F(WholeGameTest, AGameKilledOnARoundsResultStartsTheNextRoundForAchievements) {
+  game::testing::WaitingSeats seats;
+  testing::Player player(remote_, seats);
+  auto game = player.app.CreateGame(7);
+  game->start();
+  PlayRound(*game, {3, 3, 3, 3});
+  testing::Player resumed(remote_, seats, player.app.save.Data());
+  const auto& cards = dynamic_cast<StreakAchievement&>(*resumed.achievements.Find("plays_all_13_cards"));
+  EXPECT_EQ(cards.Value(), 13);
+  resumed.app.Factory().ResumeNormal()->start();
+  EXPECT_EQ(cards.Value(), 0);
 }
 
 // Keeps the save of every frame, as a disk would have it.
