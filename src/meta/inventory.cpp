@@ -13,7 +13,7 @@ constexpr auto ReceivedKey = "ReceivedConfigs";
 
 Inventory::Inventory(game::ISave& save) : save_(save) {
   for (auto type : ItemTypes::Types)
-    if (auto quantity = save_.Get<std::int64_t>(game::SaveKeys::ItemQuantityKey(type)))
+    if (auto quantity = save_.Get<std::int64_t>(game::SaveKeys::ItemQuantityKey(type)); quantity > 0)
       quantities_.emplace(type, quantity);
 }
 

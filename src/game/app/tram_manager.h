@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "base/event.h"
+#include "base/record.h"
 #include "foundation/i_data_source.h"
 #include "game/i_save.h"
 
@@ -20,6 +21,8 @@ BOOST_DESCRIBE_STRUCT(TramConfig, (), (enabled, showToggle))
 
 struct TramState {
   bool ftueShown = false;  // the tip that explains the button
+
+  static constexpr base::Named names[] = {{"ftueShown", "FtueShown"}};
 };
 BOOST_DESCRIBE_STRUCT(TramState, (), (ftueShown))
 

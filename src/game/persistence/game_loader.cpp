@@ -30,6 +30,15 @@ void TakeFromHand(const Play& play, Round& round) {
   if (!hand || std::erase(hand->cards, play.card) == 0) throw std::invalid_argument("a seat has played a strange card");
 }
 
+// Whose turn it is after those who have acted. The game would wait for ever for a seat that it has passed over.
+template <class TItems>
+std::int32_t NextSeat(const TItems& items) {
+  auto isOutOfTurn = [](auto& before, auto& item) { return item.seat != Players::LeftHandSeat(before.seat); };
+  if (std::ranges::adjacent_find(items, isOutOfTurn) != items.end())
+    throw std::invalid_argument("a seat was passed over");
+  return Players::LeftHandSeat(items.back().seat);
+}
+
 // Who acted last tells more surely than the stored turn who is next. Bids that are too few for the tricks already
 // played are made again.
 void SettleTurn(Round& round) {
@@ -37,12 +46,12 @@ void SettleTurn(Round& round) {
   auto* auction = round.Auction();
   bool isAuctionOpen = auction && !auction->contracts.empty() && auction->contracts.size() < 4;
   if (tricks.empty()) {
-    if (isAuctionOpen) round.SetTurn(Players::LeftHandSeat(auction->contracts.back().seat));
+    if (isAuctionOpen) round.SetTurn(NextSeat(auction->contracts));
     return;
   }
   if (isAuctionOpen) auction->contracts.clear();
   auto& plays = tricks.back().plays;
-  if (!plays.empty() && plays.size() < 4) round.SetTurn(Players::LeftHandSeat(plays.back().seat));
+  if (!plays.empty() && plays.size() < 4) round.SetTurn(NextSeat(plays));
 }
 
 }  // namespace

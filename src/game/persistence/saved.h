@@ -1,5 +1,8 @@
 #pragma once
+#include <boost/describe/enumerators.hpp>
+#include <boost/mp11/algorithm.hpp>
 #include <string>
+#include <type_traits>
 #include <utility>
 
 #include "game/i_save.h"
@@ -11,7 +14,9 @@ template <class T>
 class Saved {
  public:
   Saved(ISave& save, std::string key, T otherwise)
-      : save_(save), key_(std::move(key)), value_(save.Get<T>(key_, otherwise)) {}
+      : save_(save), key_(std::move(key)), value_(save.Get<T>(key_, otherwise)) {
+    if (!IsValid(value_)) value_ = otherwise;
+  }
   Saved(const Saved&) = delete;
 
   operator T() const { return value_; }
@@ -21,6 +26,17 @@ class Saved {
   }
 
  private:
+  // The save keeps enumerations as numbers, which may be any.
+  static bool IsValid(const T& value) {
+    if constexpr (std::is_enum_v<T>) {
+      bool isEnumerator = false;
+      boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>(
+          [&](auto known) { isEnumerator |= known.value == value; });
+      return isEnumerator;
+    }
+    return true;
+  }
+
   ISave& save_;
   std::string key_;
   T value_;

@@ -37,6 +37,9 @@ TEST_F(AppTest, SettingsAreStoredAsTheyChange) {
   Settings later(save_);
   EXPECT_EQ(later.ScoreTarget(), ScoreTarget::Target500);
   EXPECT_EQ(later.CardSortingRule(), CardSortingRule::HighFirst);
+
+  save_.Set("setting_score_target", 0);
+  EXPECT_EQ(Settings(save_).ScoreTarget(), ScoreTarget::Target250);
 }
 
 TEST_F(AppTest, AppDataKeepsAllButTheBotInThePlayersSeat) {

@@ -275,6 +275,20 @@ TEST_F(ResumeTest, ADamagedSaveGivesASoundGameOrANewOne) {
   }
 }
 
+TEST_F(ResumeTest, AGameDoesNotGoOnWithoutABidOrACardInTheMiddle) {
+  for (const auto key : {"game_round_1_auction", "game_round_1_trick_2"}) {
+    App app;
+    Company players;
+    players.SitDown(app.CreateGame(5));
+    const auto acted = [&] { return app.save.Get<std::string>(key); };
+    while (std::ranges::count(acted(), ',') < 2) players.Act();
+    ASSERT_NO_THROW(app.Factory().ResumeNormal());
+    const auto text = acted();
+    app.save.Set(key, text.substr(0, text.find(',')) + text.substr(text.rfind(',')));
+    EXPECT_THROW(app.Factory().ResumeNormal(), std::invalid_argument) << key;
+  }
+}
+
 // A game that was left without its end, or that could not be read, leaves its texts behind.
 TEST_F(ResumeTest, NothingOfAnOldGameGetsIntoTheNext) {
   App app;

@@ -32,6 +32,9 @@ TEST(InventoryTest, KeepsLargeAmountsAndForgetsWhatIsSpent) {
   inventory.Set("xp", 0);
   EXPECT_EQ(heard, (std::vector<std::int64_t>{5'000'000'000, 2, 2, 0}));
   EXPECT_EQ(save.Data()->size(), 0);
+
+  save.Set("inventory_change_hand_quantity", -5);
+  EXPECT_EQ(Inventory(save).QuantityOf("change_hand"), 0);
 }
 
 class PowerUpsTest : public base::testing::ContextTest {
