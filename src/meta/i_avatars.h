@@ -29,6 +29,7 @@ class IAvatars {
   std::string GetDefaultAvatarIcon() const { return GetAvatarIcon(DefaultAvatarId); }
 
   virtual std::string GetPlayerAvatarId() const = 0;
+  // Who wears it already gets the player's former face, or a new one if that was the default.
   virtual void SetPlayerAvatarId(std::string_view avatarId) = 0;
   // At the start of every game.
   virtual void RandomizeOtherPlayersAvatars() = 0;

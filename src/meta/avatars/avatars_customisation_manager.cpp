@@ -36,8 +36,19 @@ std::string AvatarsCustomisationManager::GetAvatarIcon(std::string_view id) cons
 }
 
 void AvatarsCustomisationManager::SetPlayerAvatarId(std::string_view avatarId) {
-  state_.playerAvatarIds.at(game::Players::SouthSeat) = avatarId;
+  auto& ids = state_.playerAvatarIds;
+  const auto twin = avatarId == DefaultAvatarId ? ids.end() : std::ranges::find(ids.begin() + 1, ids.end(), avatarId);
+  const auto old = std::exchange(ids.front(), std::string(avatarId));
+  if (twin != ids.end()) *twin = old == DefaultAvatarId ? UnwornAvatarId() : old;
   stateSource_.Save(state_);
+}
+
+// As long as there is one.
+std::string AvatarsCustomisationManager::UnwornAvatarId() const {
+  const auto candidates = GetRandomAvatarIds(game::Players::PlayerCount - 1);
+  const auto isWorn = [&](auto& id) { return std::ranges::count(state_.playerAvatarIds, id) > 0; };
+  const auto unworn = std::ranges::find_if_not(candidates, isWorn);
+  return unworn == candidates.end() ? candidates.front() : *unworn;
 }
 
 void AvatarsCustomisationManager::RandomizeOtherPlayersAvatars() {

@@ -54,6 +54,7 @@ class AvatarsCustomisationManager : public IAvatars {
 
  private:
   std::vector<std::string> Candidates() const;
+  std::string UnwornAvatarId() const;
 
   ConfigSource& configSource_;
   BankSource& bankSource_;

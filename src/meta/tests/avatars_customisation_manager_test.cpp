@@ -49,6 +49,20 @@ TEST_F(AvatarsTest, NobodyElseLooksLikeThePlayer) {
   EXPECT_EQ(Draw(3), std::set<std::string>{"default"});
 }
 
+TEST_F(AvatarsTest, WhoTakesAnothersFaceSwapsWithThem) {
+  for (auto* name : {"c", "d"}) bank_.record.avatars.push_back({name, name});
+  state_.record.playerAvatarIds = {"default", "a", "b", "c"};
+  avatars_.Initialize();
+  const auto idsAfter = [&](std::string_view chosen) {
+    avatars_.SetPlayerAvatarId(chosen);
+    return state_.record.playerAvatarIds;
+  };
+  using Ids = std::vector<std::string>;
+  EXPECT_EQ(idsAfter("b"), (Ids{"b", "a", "d", "c"})) << "nobody else looks like the default";
+  EXPECT_EQ(idsAfter("c"), (Ids{"c", "a", "d", "b"}));
+  EXPECT_EQ(idsAfter("default"), (Ids{"default", "a", "d", "b"}));
+}
+
 TEST_F(AvatarsTest, TheAppComesWithADefaultFace) {
   std::ostringstream text;
   text << std::ifstream("assets/resources/avatars_bank.json").rdbuf();
