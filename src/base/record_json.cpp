@@ -1,6 +1,7 @@
 #include "base/record_json.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/predicate.hpp>
 #include <cctype>
 #include <charconv>
 #include <cmath>
@@ -50,11 +51,6 @@ double Shown(float number) {
 }
 
 // … and how they are read.
-void ReadPlain(bool& value, const Json& json, JsonReader& reader) {
-  if (!json.is_boolean()) return reader.FailExpecting("true or false", json);
-  value = json.get<bool>();
-}
-
 void ReadPlain(char& letter, const Json& json, JsonReader& reader) {
   const auto* text = json.get_ptr<const std::string*>();
   if (!text || text->size() != 1) return reader.FailExpecting("a single letter", json);
@@ -72,6 +68,21 @@ std::optional<T> IntegerIn(const Json& json) {
     if (number == std::trunc(number) && std::abs(number) < 0x1p63) return fitting(static_cast<int64_t>(number));
   }
   return std::nullopt;
+}
+
+std::optional<bool> FlagIn(const Json& json) {
+  if (json.is_boolean()) return json.get<bool>();
+  if (const auto number = IntegerIn<int64_t>(json)) return *number != 0;
+  const auto* text = json.get_ptr<const std::string*>();
+  if (text && boost::iequals(*text, "true")) return true;
+  if (text && boost::iequals(*text, "false")) return false;
+  return std::nullopt;
+}
+
+void ReadPlain(bool& value, const Json& json, JsonReader& reader) {
+  const auto flag = FlagIn(json);
+  if (!flag) return reader.FailExpecting("true or false", json);
+  value = *flag;
 }
 
 template <std::integral T>

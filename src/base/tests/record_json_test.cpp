@@ -179,6 +179,14 @@ TEST(RecordJson, TellsWhatWasWrongAndKeepsTheDefaultThere) {
   EXPECT_EQ(problems[0].message, "expected an integer of 64 bits, found 1.5");
 }
 
+TEST(RecordJson, ReadsFlagsInAllTheirForms) {
+  const auto [flags, problems] =
+      ReadText<std::deque<bool>>(R"([true, 1, "true", "True", "1", false, 0, "FALSE", "0"])");
+  EXPECT_EQ(TextOf(problems), "");
+  EXPECT_EQ(WriteText(flags), "[true,true,true,true,true,false,false,false,false]");
+  for (const char* wrong : {R"("yes")", "0.5", "[]", R"("")"}) EXPECT_FALSE(ReadText<bool>(wrong)) << wrong;
+}
+
 TEST(RecordJson, ANullEmptiesOnlyWhatCanBeAbsent) {
   Item item{"hat", 5, 2.0f};
   EXPECT_TRUE(Fill(item, {{"itemType", nullptr}, {"factor", nullptr}}).empty());
