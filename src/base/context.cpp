@@ -29,16 +29,24 @@ Context::Context(ContextOptions options)
       workers_(std::make_unique<WorkerPool>(options.workers)) {}
 
 Context::~Context() {
+  DropWaits();
+  while (!instances_.empty()) {
+    std::exchange(instances_, {});
+    DropWaits();
+  }
+  current = previous_;
+}
+
+void Context::DropWaits() {
   // Dropped coroutines may still ask the context for things, and may leave new waits behind.
-  while (!ready_.empty() || !waits_.empty() || !endOfFrameWaits_.empty() || !posted_->functions.empty() ||
-         !instances_.empty()) {
+  do {
+    workers_->Stop();
     const auto ready = std::exchange(ready_, {});
     const auto waits = std::exchange(waits_, {});
     const auto endOfFrame = std::exchange(endOfFrameWaits_, {});
     const auto posted = posted_->Take();
-    const auto instances = std::exchange(instances_, {});
-  }
-  current = previous_;
+  } while (!ready_.empty() || !waits_.empty() || !endOfFrameWaits_.empty() || !posted_->functions.empty() ||
+           workers_->HasWork());
 }
 
 Context& Context::Current() {

@@ -73,6 +73,9 @@ class Context {
 
   void ResumeLater(std::vector<Continuation> waiters);
 
+  // Drops all flows that wait for time or for workers. For the end: work runs on the main thread from then on.
+  void DropWaits();
+
  private:
   friend Task<> NextFrame();
   friend Task<> EndOfFrame();

@@ -6,13 +6,19 @@
 
 namespace base {
 
-WorkerPool::~WorkerPool() {
+WorkerPool::~WorkerPool() { Stop(); }
+
+void WorkerPool::Stop() {
   {
     std::lock_guard lock(mutex_);
     stopping_ = true;
   }
   wake_.notify_all();
   for (auto& thread : threads_) thread.join();
+  threads_.clear();
+  wanted_ = 0;
+  const auto waiting = std::exchange(waiting_, {});
+  const auto ended = std::exchange(ended_, {});
 }
 
 void WorkerPool::Submit(std::function<void()> work, std::function<void()> done) {

@@ -27,6 +27,10 @@ class WorkerPool {
   // Blocks until everything submitted so far has run; Collect() delivers it.
   void Finish();
 
+  // Ends the threads when they are through with what they are at, and forgets all work that wasn't collected.
+  void Stop();
+  bool HasWork() const { return !waiting_.empty() || !ended_.empty(); }  // once it has stopped
+
   // Blocks until `work` has run for every number below `count`, here and on all workers that are free. For what is
   // needed at once. What must happen here is done first, while the workers begin.
   void RunNow(

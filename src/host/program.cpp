@@ -59,9 +59,10 @@ Program::Program(const engine::Folders& folders, std::span<char* const> argument
   engine::Instantiate("FirstScene", engine_->Scene().Root());
 }
 
-// The services go after the last component that uses them.
+// The services go after the last component and the last flow that use them.
 Program::~Program() {
   engine_->Shutdown();
+  context_.DropWaits();
   context_.Set(std::shared_ptr<Host>());
 }
 
