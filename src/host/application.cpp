@@ -235,7 +235,10 @@ void Application::OnSessionResumed() {
   if (!ads.AdInProgress()) ads.ShowInterstitial("session_resume");
 }
 
-void Application::OnSessionEnded() { navigation->Splash().Hide(); }
+// Before the first game, popups need the splash behind them.
+void Application::OnSessionEnded() {
+  if (isPlayable_) navigation->Splash().Hide();
+}
 
 void Application::Destroyed() {
   subscriptions_.clear();

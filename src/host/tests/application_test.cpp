@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "base/testing/temporary_folder.h"
+#include "base/waits.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/storage/files.h"
 #include "game/model/round.h"
@@ -187,7 +188,37 @@ TEST_F(ApplicationTest, TheRacesOfThisWeekAndTheNextAreThereFromTheFirstGameOn) 
   EXPECT_EQ(ids, (std::vector{20260112, 20260119, 1}));
 }
 
+// ---- The end
+
+struct UsesTheHostInTheEnd {
+  ~UsesTheHostInTheEnd() { served += base::Context::Current().Find<Host>() != nullptr; }
+  int& served;
+};
+
+TEST_F(ApplicationTest, FlowsThatStillWaitGoBeforeTheServicesThatTheyUse) {
+  int served = 0;
+  const auto wait = [](int* served, base::Task<> end) -> base::Task<> {
+    const UsesTheHostInTheEnd guard{*served};
+    co_await end;
+  };
+  {
+    App app(data.Path());
+    Detach(wait(&served, base::Delay(1000)));
+    Detach(wait(&served, base::RunOnWorker([] {})));
+  }
+  EXPECT_EQ(served, 2);
+}
+
 // ---- Popups before a game
+
+TEST_F(ApplicationTest, TheSplashStaysBehindThemWhileThePlayerIsAway) {
+  std::filesystem::remove_all(data.Path() / "AppInfo");
+  App app(data.Path());
+  ASSERT_FALSE(app.Application().IsPlayable());
+  app.Engine().Suspend(1000);
+  for (int frame = 0; frame < 60; ++frame) app.Step();
+  EXPECT_TRUE(app.Application().navigation->Splash().Object().IsActive());
+}
 
 struct SlowPopup : ui::IPopup {
   std::string Name() const override { return "Rate_Us"; }
