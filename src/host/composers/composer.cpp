@@ -3,9 +3,6 @@
 #include <cmath>
 #include <memory>
 
-#include "base/context.h"
-#include "base/type_name.h"
-
 namespace host {
 
 Composition::~Composition() {

@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "base/context.h"
+#include "base/type_name.h"
 #include "foundation/i_logger.h"
 #include "liveops/remote_config_data_source.h"
 
@@ -21,6 +23,19 @@ struct Composer {
   void Initialize() {}
 };
 
+// For an Initialize: what can't start costs itself, not the game.
+template <class Service>
+void Start(Service& service) {
+  try {
+    if constexpr (requires { service.Init(); })
+      service.Init();
+    else
+      service.Initialize();
+  } catch (...) {
+    base::Context::Current().Log().Exception(std::current_exception(), base::ShortNameOf(typeid(Service)));
+  }
+}
+
 // One feature's record from the remote settings.
 template <class T>
 using ConfigSource = liveops::RemoteConfigDataSource<T>;
@@ -31,7 +46,7 @@ struct ConfiguredComposer {
   template <class... Services>
   explicit ConfiguredComposer(liveops::IRemoteConfigProvider& remoteConfig, Services&&... services)
       : config(remoteConfig, TConfig{}), manager(config, std::forward<Services>(services)...) {}
-  void Initialize() { manager.Init(); }
+  void Initialize() { Start(manager); }
 
   ConfigSource<TConfig> config;
   TManager manager;
@@ -52,7 +67,8 @@ class Composition {
     return *composer;
   }
 
-  // An error ends it: what comes later stays as it is. Says how long each took if the logger's level wants to know.
+  // An error that a module lets out ends it: what comes later stays as it is. Says how long each took if the logger's
+  // level wants to know.
   void Initialize(foundation::ILogger& logger) const;
 
  private:

@@ -24,7 +24,7 @@ struct HapticComposer {
       : config(remoteConfig, device::HapticConfig{}), manager(hapticFeedback, config, settings, save) {
     if (provider) provider->Initialize(manager);
   }
-  void Initialize() { manager.Init(); }
+  void Initialize() { Start(manager); }
 
   ConfigSource<device::HapticConfig> config;
   device::HapticFeedbackManager manager;
@@ -33,7 +33,7 @@ struct HapticComposer {
 struct I2LocComposer {
   I2LocComposer(liveops::IRemoteConfigProvider& remoteConfig, liveops::IFileDownloader& fileDownloader)
       : config(remoteConfig), fetchedTexts(texts, proxy, fileDownloader, stored) {}
-  void Initialize() { fetchedTexts.Initialize(); }
+  void Initialize() { Start(fetchedTexts); }
 
   engine::Texts& texts = base::Context::Current().Get<engine::Texts>();
   device::LocalisationService i2LocService{texts};

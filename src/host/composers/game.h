@@ -38,7 +38,7 @@ struct HighBidComposer {
       : config(remoteConfig, game::HighBidProbabilityConfig{}),
         loader(fileDownloader, base::Context::Current().Get<engine::Folders>().Streaming()),
         highBidSeedManager(config, loader) {}
-  void Initialize() { highBidSeedManager.Init(); }
+  void Initialize() { Start(highBidSeedManager); }
 
   ConfigSource<game::HighBidProbabilityConfig> config;
   game::SeedBankLoader loader;
@@ -49,7 +49,7 @@ struct HighBidComposer {
 struct DifficultyAdjustmentComposer {
   DifficultyAdjustmentComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory,
                                game::ISave& save, const game::ISettings& settings);
-  void Initialize() { manager.Init(); }
+  void Initialize() { Start(manager); }
 
   ConfigSource<bots::DynamicDifficultyConfig> config;
   ConfigSource<game::BotHintConfig> normal;

@@ -33,7 +33,7 @@ struct AchievementComposer {
   AchievementComposer(foundation::ILoggerFactory& loggerFactory, game::ISave& save,
                       const foundation::IDateTimeProvider& dateTimeProvider)
       : manager(save, gamesService, loggerFactory.GetLogger({"QLX", "Achivement"}), dateTimeProvider) {}
-  void Initialize() { manager.Init(); }
+  void Initialize() { Start(manager); }
 
   sdk::SimulatedGamesService gamesService;
   meta::AchievementManager manager;
@@ -48,7 +48,7 @@ struct AvatarsCustomisationManagerComposer {
   AvatarsCustomisationManagerComposer(liveops::IRemoteConfigProvider& remoteConfig, game::ISave& save)
       : config(remoteConfig, meta::AvatarsCustomisationConfig{}),
         state(meta::AvatarsCustomisationManager::StateKey, save) {}
-  void Initialize() { manager.Initialize(); }
+  void Initialize() { Start(manager); }
 
   ConfigSource<meta::AvatarsCustomisationConfig> config;
   game::ResourceAssetDataSource<meta::AvatarsBank> bank{meta::AvatarsCustomisationManager::BankPath,
@@ -80,7 +80,7 @@ struct HintComposer {
       : bid(remoteConfig, meta::BidHintPowerUpConfig{unlimited}),
         trick(remoteConfig, meta::TrickHintPowerUpConfig{unlimited}),
         manager(bid, trick, services) {}
-  void Initialize() { manager.Init(); }
+  void Initialize() { Start(manager); }
 
   static constexpr meta::IPowerUpConfig unlimited{.enabled = true, .free = 2};
   ConfigSource<meta::BidHintPowerUpConfig> bid;

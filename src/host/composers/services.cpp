@@ -80,7 +80,7 @@ AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
   advertisingIdManager.RegisterAnalyticsEventListener(advertisingIdEventListener.get());
 }
 
-void AnalyticsComposer::Initialize() {
+void AnalyticsComposer::Init() {
   analytics->Init();
   if (appInfo.FirstStartup()) analytics->SendHostAppFirstOpenEvent();
   const auto version = appInfo.AppVersion(), previous = appInfo.PreviousAppVersion();

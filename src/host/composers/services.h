@@ -56,7 +56,7 @@ struct PopupsComposer : Composer {
 
 struct RemoteConfigComposer {
   RemoteConfigComposer(foundation::ILoggerFactory& loggerFactory, liveops::IFileDownloader& fileDownloader);
-  void Initialize() { provider->Initialize(); }
+  void Initialize() { Start(*provider); }
 
   liveops::RemoteConfigRegistry registry;
   std::unique_ptr<liveops::IRemoteConfigProvider> provider;
@@ -79,7 +79,8 @@ struct AnalyticsComposer {
                     const foundation::IStartupTimeProvider& startupTime,
                     liveops::IRemoteConfigProvider& remoteConfigProvider,
                     ads::IAdvertisingIdManager& advertisingIdManager);
-  void Initialize();
+  void Initialize() { Start(*this); }
+  void Init();
   base::Task<> SendAdTracking();
 
   const foundation::IAppInfoProvider& appInfo;
@@ -109,7 +110,7 @@ struct GameServerComposer {
 struct SessionComposer {
   SessionComposer(foundation::ILifecycleEvents& lifecycleEvents, analytics::IAnalytics& analytics,
                   const foundation::IDateTimeProvider& dateTimeProvider);
-  void Initialize() { sessionService.Initialize(); }
+  void Initialize() { Start(sessionService); }
 
   foundation::BackgroundDataSource<foundation::SessionInfoData> data{foundation::SessionConstants::SessionInfoDataPath};
   foundation::SessionService sessionService;

@@ -66,6 +66,20 @@ TEST_F(CompositionTest, WarnsOfModulesThatTakeMoreThanATenthOfASecond) {
   EXPECT_THAT(Initialize(foundation::LogLevel::Error), IsEmpty());
 }
 
+struct Careful : Composer {
+  explicit Careful(base::ManualClock& clock) : broken(clock, -1) {}
+  void Initialize() { Start(broken); }
+  Slow broken;
+};
+
+TEST_F(CompositionTest, GoesOnWithoutWhatCantStart) {
+  composition.Make<Careful>(Clock());
+  const auto& next = composition.Make<Slow>(Clock());
+  ExpectException("Slow: broken");
+  Initialize(foundation::LogLevel::Error);
+  EXPECT_TRUE(next.isInitialized);
+}
+
 TEST_F(CompositionTest, StopsAtTheFirstFailure) {
   auto& first = composition.Make<Slow>(Clock());
   composition.Make<Slower>(Clock(), -1);
