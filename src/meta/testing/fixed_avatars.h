@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <string>
 
@@ -26,7 +27,10 @@ struct FixedAvatars : IAvatars {
   std::string GetAvatarIcon(std::int32_t seat) const override { return GetAvatarIcon(ids.at(std::size_t(seat))); }
   std::string GetAvatarIcon(std::string_view id) const override { return "faces/avatar_" + std::string(id); }
   std::string GetPlayerAvatarId() const override { return ids[0]; }
-  void SetPlayerAvatarId(std::string_view id) override { ids[0] = id; }
+  void SetPlayerAvatarId(std::string_view id) override {
+    std::ranges::replace(ids, std::string(id), ids[0]);
+    ids[0] = id;
+  }
   void RandomizeOtherPlayersAvatars() override {}
   std::vector<std::string> GetRandomAvatarIds(std::int32_t count) const override {
     return std::vector<std::string>(std::size_t(count), std::string(DefaultAvatarId));

@@ -22,6 +22,8 @@ base::Task<> PlayersFace::ShowAvatarSelectionPopup() {
   elements_.avatarsOnboardingAnimation->KillAnimationIfPlaying();
   co_await game_->CoverTable(popup_->CloseTask());
   popup_ = nullptr;
+  // Somebody may have got the player's former face.
+  if (IsAlive()) seats_.ShowAvatars(services_.avatarsCustomisationManager);
 }
 
 base::Task<> PlayersFace::ShowAvatarsFtueFlow() {

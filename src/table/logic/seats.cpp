@@ -27,7 +27,8 @@ void Seats::SetActivePlayerIcons(bool isActive) {
 void Seats::ShowAvatars(const meta::IAvatars& avatars) {
   PlayerIcon(Players::SouthSeat).SetStaticAvatar(avatars.GetAvatarIcon(Players::SouthSeat));
   for (const auto seat : {Players::WestSeat, Players::NorthSeat, Players::EastSeat})
-    PlayerIcon(seat).SetCarouselAvatar(avatars.GetAvatarIcon(seat), 0);
+    if (const auto icon = avatars.GetAvatarIcon(seat); !PlayerIcon(seat).HasAvatar(icon))
+      PlayerIcon(seat).SetCarouselAvatar(icon, 0);
 }
 
 void Seats::ShowPlayersTurn(bool isTheirs) {

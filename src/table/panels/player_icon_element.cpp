@@ -29,6 +29,10 @@ void PlayerIconElement::SetStaticAvatar(const std::string& icon) {
   staticAvatar->sprite = engine::Engine::Current().Graphics().Art().Get(icon);
 }
 
+bool PlayerIconElement::HasAvatar(const std::string& icon) const {
+  return avatarCarousel->pictureB->sprite == engine::Engine::Current().Graphics().Art().Get(icon);
+}
+
 engine::TimelinePtr PlayerIconElement::SetCarouselAvatar(const std::string& icon, float duration) {
   return avatarCarousel->AnimateCarousel(engine::Engine::Current().Graphics().Art().Get(icon), duration);
 }

@@ -56,6 +56,8 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
             const EmojiAnimationsConfig& config, std::int32_t seed, bool avatarsEnabled);
 
   void SetStaticAvatar(const std::string& icon) override;
+  // Whether the carousel has stopped at this picture.
+  bool HasAvatar(const std::string& icon) const;
   // Spins, and lands on this picture.
   engine::TimelinePtr SetCarouselAvatar(const std::string& icon, float duration);
 

@@ -226,6 +226,18 @@ TEST_F(AidsTest, AnAvatarCanBeChangedAsSoonAsThatIsExplained) {
   StartBidding();
 }
 
+TEST_F(AidsTest, WhoseFaceThePlayerTakesIsSeenWithThePlayersFormerOne) {
+  scene_.avatars.ids[0] = "luna";
+  Bid();
+  TapOn(Part("PlayableArea/Safe/South"));
+  StepFor(0.5);
+  auto& popup = *scene_.Top<meta::AvatarSelectionPopup>();
+  popup.OnAvatarSelected(scene_.avatars.ids[1]);
+  popup.OnSaveClick();
+  StepFor(2);
+  EXPECT_TRUE(scene_.Logic().Game()->seats.PlayerIcon(1).HasAvatar("faces/avatar_luna"));
+}
+
 TEST_F(AidsTest, TheFacesLieOverATableThatABlindNilHasLifted) {
   scene_.app.settings.SetBlindNilEnabled(true);
   scene_.Start(7);
