@@ -34,6 +34,14 @@ class IInventory {
   virtual std::int64_t QuantityOf(std::string_view type) const = 0;
 };
 
+namespace InventoryHelper {
+// Gives the player what a prize lists: items with a type and a quantity.
+template <class Rewards>
+void Claim(IInventory& inventory, const Rewards& rewards) {
+  for (const auto& reward : rewards) inventory.Receive(reward.itemType, reward.quantity);
+}
+}  // namespace InventoryHelper
+
 // Remembers for ever which types of items the player has been given to start with.
 class IInitialAmountReceiveChecker {
  public:

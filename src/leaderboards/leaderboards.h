@@ -1,0 +1,122 @@
+#pragma once
+#include <boost/describe/class.hpp>
+#include <optional>
+
+#include "engine/i_preferences.h"
+#include "foundation/i_data_source.h"
+#include "leaderboards/leaderboard.h"
+#include "leaderboards/leaderboard_config.h"
+#include "leaderboards/onboarding.h"
+
+namespace leaderboards {
+
+// What has happened to the player in competitions.
+struct LeaderboardsState {
+  static constexpr auto Key = "leaderboards";
+
+  std::int32_t activeEventId = -1;  // none
+  bool ftueIsShown = false;
+  bool unlockIsShown = false;
+  bool completedFirstCommonEvent = false;  // one that is not the newcomers'
+  std::int32_t duration = 0;               // in seconds: what the first common one must still last
+  std::vector<std::int32_t> deliveredEventIds;
+  std::int32_t previousProgressRank = 0;
+  bool isFirstEventCompleted = false;
+
+  static constexpr base::Named names[] = {{"activeEventId", "active_event_id"},
+                                          {"ftueIsShown", "ftue_shown"},
+                                          {"unlockIsShown", "unlock_shown"},
+                                          {"completedFirstCommonEvent", "completed_first_event"},
+                                          {"duration", "min_first_event_duration"},
+                                          {"deliveredEventIds", "delivered_event_ids"},
+                                          {"previousProgressRank", "last_progress_rank"},
+                                          {"isFirstEventCompleted", "is_first_event"}};
+};
+BOOST_DESCRIBE_STRUCT(LeaderboardsState, (),
+                      (activeEventId, ftueIsShown, unlockIsShown, completedFirstCommonEvent, duration,
+                       deliveredEventIds, previousProgressRank, isFirstEventCompleted))
+
+// Makes competitions of the timed events of that kind, and leads the player from one to the next.
+class Leaderboards final : public ILeaderboards {
+ public:
+  struct Services {
+    LeaderboardServices competition;
+    liveops::events::IEventService& events;
+    liveops::events::IOnboardingManager& onboarding;
+    meta::IInventory& inventory;
+    const meta::XpConfigManager& experience;
+    foundation::IDataSource<LeaderboardConfig>& config;
+    foundation::IMutableDataSource<LeaderboardsState>& state;
+    engine::IPreferences& preferences;  // where the player's items and this state are kept
+  };
+
+  explicit Leaderboards(Services services);
+  void Init();
+
+  enum State State() override;
+  std::int32_t UnlockLevel() const override;
+
+  // ---- The active competition
+  bool HasActiveLeaderboard() const override { return bool(active_); }
+  std::int32_t ActiveLeaderboardId() const override { return active_ ? active_->Event().Id() : 0; }
+  base::TimeSpan TimeLeft() const override { return active_ ? active_->TimeLeft() : base::TimeSpan(); }
+  std::int32_t Rank() const override { return active_ ? active_->PlayerRank() : 0; }
+  Ranking GetLeaderboard() const override { return active_ ? active_->GetRanking() : Ranking(); }
+  std::vector<LeaderboardReward> Reward() const override;
+  void Refresh() override;
+
+  // ---- What the player hasn't seen yet
+  bool ShouldShowUnlock() const override { return active_ && !state_.unlockIsShown; }
+  bool ShouldShowFtue() const override { return active_ && !state_.ftueIsShown; }
+  bool ShouldHighlightEvent() const override;
+  void MarkUnlockAsShown() override { Mark(state_.unlockIsShown); }
+  void MarkFtueAsShown() override { Mark(state_.ftueIsShown); }
+  void MarkEventAsHighlighted() override;
+
+  // ---- The game
+  std::int32_t GetGameWinScore(std::int32_t scoreTarget, bool hardModeEnabled) override;
+  LeaderboardChange IncreasePlayerScore(std::int32_t value) override;
+  void UpdateActiveLeaderboard() override;
+  void SendProgressEvent(std::int32_t pointsReceived, std::string screenName, std::int32_t round,
+                         bool lastRound) override;
+
+  // ---- For testers: what the next won game brings. It counts once.
+  void DebugSet250GameReward(std::int32_t value) { debug250GameReward_ = value; }
+  void DebugSet500GameReward(std::int32_t value) { debug500GameReward_ = value; }
+  void DebugSetPositionAfterWin(std::int32_t position) { debugPositionAfterWin_ = position; }
+
+ private:
+  // With what leads newcomers to it, if it is for them.
+  struct Competition : Leaderboard {
+    using Leaderboard::Leaderboard;
+    std::optional<VelmorLeaderboardOnboarding> onboarding;
+  };
+  using Competitions = std::vector<std::shared_ptr<Competition>>;
+
+  // ---- Which competitions there are
+  void Rebuild();
+  std::shared_ptr<Competition> Make(const Leaderboard::TimedEvent& event) const;
+  void TellDelivered();
+  void SelectActive();
+  Competition* NewcomersCompetition() const;
+  liveops::events::OnboardingState Onboarding() const;
+
+  // ---- From one to the next
+  Competitions StartedLeaderboards() const;
+  void Start(std::shared_ptr<Competition> competition);
+  void Finish(const std::shared_ptr<Competition>& competition);
+
+  std::optional<LeaderboardChange> TakeDebugChange();
+  void Mark(bool& flag);
+  void SaveState() { services_.state.Save(state_); }
+
+  const Services services_;
+  LeaderboardConfig config_;
+  LeaderboardsState state_;
+  Competitions all_;  // in the order of their events
+  std::shared_ptr<Competition> active_;
+  std::int32_t debug250GameReward_ = -1, debug500GameReward_ = -1, debugPositionAfterWin_ = -1;
+  base::Subscription initialized_, configUpdated_, ended_, removed_;
+};
+
+}  // namespace leaderboards
