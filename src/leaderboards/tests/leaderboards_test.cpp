@@ -1,0 +1,218 @@
+#include "leaderboards/leaderboards.h"
+
+#include <gmock/gmock.h>
+
+#include "analytics/testing/recording_analytics.h"
+#include "backend/door.h"
+#include "base/testing/temporary_folder.h"
+#include "engine/storage/folders.h"
+#include "engine/storage/memory_preferences.h"
+#include "engine/storage/resources.h"
+#include "engine/testing/scripted_web.h"
+#include "foundation/logger_factory.h"
+#include "foundation/testing/context_dates.h"
+#include "foundation/testing/fake_app_info_provider.h"
+#include "foundation/testing/memory_data_source.h"
+#include "game/app/save_data_source.h"
+#include "game/kernel/save.h"
+#include "liveops/events/composers.h"
+#include "meta/avatars/avatars_customisation_manager.h"
+#include "meta/inventory.h"
+
+namespace leaderboards {
+namespace {
+
+using base::DateTime;
+using base::TimeSpan;
+using foundation::testing::MemoryDataSource;
+using liveops::events::EventState;
+using State = enum ILeaderboards::State;
+
+const DateTime thursday = DateTime::Utc(2026, 1, 15, 12);
+
+struct Killed {};
+
+// The process dies as soon as the disk has the player's state.
+struct MortalPreferences : engine::MemoryPreferences {
+  bool killsAfterSave = false;
+  void Save() override {
+    if (std::exchange(killsAfterSave, false)) throw Killed();
+  }
+};
+
+// What outlasts the program.
+struct Device {
+  base::testing::TemporaryFolder folder;
+  std::shared_ptr<base::ManualClock> clock = std::make_shared<base::ManualClock>(thursday);
+  MortalPreferences preferences;
+};
+
+// All that competitions stand on, over the servers that the game itself plays.
+struct App : foundation::ITickableService {
+  explicit App(Device& itsDevice) : device(itsDevice), context({device.clock, nullptr, 0}) {
+    context.Set<engine::IResources>(std::make_shared<engine::Resources>("assets/resources"));
+    context.Set(std::make_shared<engine::Folders>(engine::Folders{{}, {}, device.folder.Path()}));
+    context.Set<engine::IWeb>(
+        std::make_shared<backend::Door>(web, std::make_shared<backend::Server>(), [this] { return dates.UtcNow(); }));
+    experience.Init();
+    avatars.Initialize();
+    ordell.emplace(appInfo, loggers);
+    events.emplace(loggers, ordell->ordell, dates, *this);
+    leaderboards.emplace(Leaderboards::Services{{events->eventRepository, events->eventScheduler, dates, analytics,
+                                                 avatars, names, PlaytimeCalculator(logger), ScoreCalculator(logger)},
+                                                *events->eventService,
+                                                events->onboardingManager,
+                                                inventory,
+                                                experience,
+                                                config,
+                                                state,
+                                                device.preferences});
+    ordell->Initialize();
+    events->Initialize();
+    leaderboards->Init();
+    Pass(3);
+  }
+
+  base::Event<>& SecondElapsed() override { return secondElapsed; }
+  void Pass(int seconds = 1) {
+    for (; seconds > 0; --seconds) {
+      context.Step(1);
+      secondElapsed();
+    }
+  }
+  void Reach(DateTime date) {
+    device.clock->Set(date);
+    Pass();
+  }
+  void ReachLevel(int level) { inventory.Set("xp", (level - 1) * 100); }
+  // As the table does it before a game and after it was won.
+  LeaderboardChange Win() {
+    leaderboards->UpdateActiveLeaderboard();
+    return leaderboards->IncreasePlayerScore(leaderboards->GetGameWinScore(250, false));
+  }
+  int Count(std::string_view event) const {
+    return int(std::ranges::count(analytics.events, event, &analytics::AnalyticsEventProxy::name));
+  }
+
+  Device& device;
+  base::Context context;
+  engine::testing::ScriptedWeb web;
+  base::Event<> secondElapsed;
+  foundation::testing::ContextDates dates;
+  foundation::testing::FakeAppInfoProvider appInfo;
+  foundation::LoggerFactory& loggers = foundation::LoggerFactory::Default();
+  foundation::ILogger& logger = loggers.GetLogger();
+  analytics::testing::RecordingAnalytics analytics;
+
+  game::PrefsSave save{device.preferences};
+  meta::Inventory inventory{save};
+  static meta::XpConfig Levels() {
+    meta::XpConfig levels;
+    levels.enabled = true;
+    levels.levelConfigs = {{1, 100, {}}, {50, 0, {}}};
+    return levels;
+  }
+  MemoryDataSource<meta::XpConfig> levels{Levels()};
+  meta::XpConfigManager experience{levels, inventory, save};
+  MemoryDataSource<meta::AvatarsCustomisationConfig> avatarsConfig{{true}};
+  MemoryDataSource<meta::AvatarsBank> avatarsBank{{{{"default", "a"}, {"luna", "b"}, {"reed", "c"}}}};
+  MemoryDataSource<meta::AvatarsCustomisationManagerState> avatarsState;
+  meta::AvatarsCustomisationManager avatars{avatarsConfig, avatarsBank, avatarsState};
+  DefaultNamesProvider names;
+  MemoryDataSource<LeaderboardConfig> config{{4}};
+  game::SaveDataSource<LeaderboardsState> state{LeaderboardsState::Key, save};
+
+  std::optional<liveops::events::OrdellComposer> ordell;
+  std::optional<liveops::events::EventSchedulerComposer> events;
+  std::optional<Leaderboards> leaderboards;
+};
+
+class LeaderboardsTest : public ::testing::Test {
+ protected:
+  Leaderboards& Service() { return *app->leaderboards; }
+  void Restart() {
+    app.reset();
+    app = std::make_unique<App>(device);
+  }
+
+  Device device;
+  std::unique_ptr<App> app = std::make_unique<App>(device);
+};
+
+// From the first start to the level that the second prize brings.
+TEST_F(LeaderboardsTest, BringAPlayerFromOneRaceToTheNext) {
+  app->Win();
+  EXPECT_EQ(Service().State(), State::Locked);
+  EXPECT_EQ(Service().UnlockLevel(), 4);
+
+  app->ReachLevel(4);
+  const auto first = app->Win();
+  ASSERT_EQ(Service().State(), State::Active);
+  EXPECT_EQ(Service().ActiveLeaderboardId(), 1);
+  EXPECT_EQ(first.currentLeaderboard.size(), 10u);
+  EXPECT_EQ(first.ScoreChange(), 12);
+  EXPECT_LT(first.currentRank, first.oldRank);
+  EXPECT_NEAR(Service().TimeLeft().TotalHours(), 48, 0.1);
+  for (int i = 0; i < 20; ++i) app->Win();
+  EXPECT_EQ(Service().Rank(), 1);
+
+  // It ends while the app is closed.
+  device.clock->Set(thursday.AddDays(3));
+  Restart();
+  ASSERT_EQ(Service().State(), State::Finished);
+  const auto before = app->inventory.QuantityOf("xp");
+  EXPECT_EQ(Service().Reward().at(0).quantity, 400);
+  app->Win();
+  EXPECT_EQ(app->inventory.QuantityOf("xp"), before + 400);
+  EXPECT_EQ(app->Count("Event_Complete"), 1);
+  EXPECT_EQ(Service().ActiveLeaderboardId(), 20260112);
+  EXPECT_EQ(Service().GetLeaderboard().size(), 20u);
+
+  app->Reach(DateTime::Utc(2026, 1, 19, 0, 1));
+  EXPECT_EQ(app->Count("Event_End"), 1);
+  Restart();
+  app->Win();
+  EXPECT_EQ(Service().ActiveLeaderboardId(), 20260119);
+  EXPECT_EQ(app->Count("Event_Delivery"), 1) << "only the week that was new is told";
+}
+
+// The prize and the event lie in different files.
+TEST_F(LeaderboardsTest, PayAPrizeOnceAlsoIfTheAppIsKilledMeanwhile) {
+  app->ReachLevel(4);
+  for (int i = 0; i < 20; ++i) app->Win();
+  app->Reach(thursday.AddDays(2).AddHours(1));
+  const auto before = app->inventory.QuantityOf("xp");
+  device.preferences.killsAfterSave = true;
+  EXPECT_THROW(Service().UpdateActiveLeaderboard(), Killed);
+  Restart();
+  Service().UpdateActiveLeaderboard();
+  EXPECT_EQ(app->inventory.QuantityOf("xp"), before + 400);
+  EXPECT_EQ(Service().ActiveLeaderboardId(), 20260112);
+}
+
+// Whichever file was written first.
+TEST_F(LeaderboardsTest, GoOnForWhoWasKilledJustAfterJoining) {
+  app->ReachLevel(4);
+  ASSERT_TRUE(app->events->eventScheduler.JoinEvent(1));
+  Restart();
+  EXPECT_EQ(Service().ActiveLeaderboardId(), 1);
+  EXPECT_EQ(Service().GetLeaderboard().size(), 10u);
+}
+
+TEST_F(LeaderboardsTest, GiveTheTesterTheNextWin) {
+  app->ReachLevel(4);
+  app->Win();
+  Service().DebugSet250GameReward(300);
+  EXPECT_EQ(Service().GetGameWinScore(250, true), 300);
+  EXPECT_EQ(Service().GetGameWinScore(250, true), 18);
+  EXPECT_EQ(Service().GetGameWinScore(100, true), 6);
+  Service().DebugSetPositionAfterWin(3);
+  const auto change = Service().IncreasePlayerScore(12);
+  EXPECT_EQ(change.currentRank, 3);
+  EXPECT_EQ(change.currentLeaderboard.at(3).name, "YOU");
+  EXPECT_EQ(change.currentLeaderboard.at(1).score, 900);
+  EXPECT_EQ(Service().GetLeaderboard().at(Service().Rank()).score, 12);
+}
+
+}  // namespace
+}  // namespace leaderboards
