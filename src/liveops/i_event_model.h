@@ -59,6 +59,7 @@ BOOST_DESCRIBE_STRUCT(RankedRewardsModel, (), (rewards))
 // What its rivals do: a share of the minutes of a day, from which their scores grow along a curve.
 enum class BlendedProgressCurve { Quad, Cubic, Quart, Quint, Sine, Circ, Expo, Back, Elastic, Bounce };
 BOOST_DESCRIBE_ENUM(BlendedProgressCurve, Quad, Cubic, Quart, Quint, Sine, Circ, Expo, Back, Elastic, Bounce)
+// Written by these names, not by number.
 inline base::EnumTexts TextsOf(BlendedProgressCurve) { return std::vector<base::Named>{}; }
 
 struct BotConfig {

@@ -1,6 +1,7 @@
 #include "liveops/events/event_scheduler.h"
 
 #include <boost/algorithm/string/join.hpp>
+#include <set>
 
 #include "liveops/events/event_scheduler_constants.h"
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "foundation/i_date_time_provider.h"
 #include "foundation/i_logger.h"
 #include "liveops/i_event_scheduler.h"
