@@ -41,7 +41,9 @@ std::string HttpDate(base::DateTime date) {
 }
 
 Door::Door(engine::IWeb& web, std::shared_ptr<Server> server, Dates gamesDate, std::string address)
-    : web_(web), server_(std::move(server)), gamesDate_(std::move(gamesDate)), address_(std::move(address)) {}
+    : web_(web), server_(std::move(server)), gamesDate_(std::move(gamesDate)), address_(std::move(address)) {
+  while (address_.ends_with('/')) address_.pop_back();
+}
 
 engine::WebCall Door::Send(engine::WebRequest request) {
   const std::string address(AddressWithin(request.url));

@@ -47,7 +47,7 @@ TEST_F(DoorTest, EverybodyElseIsOutside) {
 }
 
 TEST_F(DoorTest, WithAnAddressAllGoesThereUnderTheNameThatWasAskedFor) {
-  Detach(To("http://127.0.0.1:8080").Send({.url = "https://cdn.velmor.invalid/events/week.json?a=1"}).response);
+  Detach(To("http://127.0.0.1:8080/").Send({.url = "https://cdn.velmor.invalid/events/week.json?a=1"}).response);
   ASSERT_EQ(web.requests.size(), 1u);
   EXPECT_EQ(web.requests[0].url, "http://127.0.0.1:8080/events/week.json?a=1");
   EXPECT_THAT(web.requests[0].headers, Contains(Pair("Host", "cdn.velmor.invalid")));

@@ -80,6 +80,10 @@ Web::Transfer::Transfer(std::shared_ptr<Connections> connections, const WebReque
   Set(CURLOPT_MAXREDIRS, 10L);
   Set(CURLOPT_ACCEPT_ENCODING, "");  // all there are
   Set(CURLOPT_NOSIGNAL, 1L);
+  // A request may last as long as it takes, but not beyond the network that carries it.
+  Set(CURLOPT_TCP_KEEPALIVE, 1L);
+  Set(CURLOPT_TCP_KEEPIDLE, 30L);
+  Set(CURLOPT_TCP_KEEPINTVL, 10L);
   Set(CURLOPT_QUICK_EXIT, 1L);  // or the end of a request waits for a slow name server
   Set(CURLOPT_PRIVATE, this);
   Set(CURLOPT_ERRORBUFFER, error_);
