@@ -12,6 +12,7 @@ class ISessionInfoProvider {
   virtual ~ISessionInfoProvider() = default;
 
   virtual base::Event<>& SessionStarted() = 0;
+  // Known only after a long absence, when the next one begins.
   virtual base::Event<>& SessionEnded() = 0;
   virtual base::Event<>& SessionResumed() = 0;
 

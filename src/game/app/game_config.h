@@ -44,6 +44,7 @@ class GameConfig {
   std::int32_t Seed() const { return config_->Get<std::int32_t>(SeedKey); }
   // Neither target in a configuration that names none.
   game::ScoreTarget ScoreTarget() const { return config_->Get<game::ScoreTarget>(ScoreKey); }
+  // How well the computer players play; nothing about the hints that the player may buy.
   std::shared_ptr<IBotHintConfig> PlayersHintConfig() const {
     return config_->Get<IBotHintConfig>(PlayersHintConfigKey);
   }

@@ -112,7 +112,7 @@ struct TramCommand {
 };
 
 struct PlayedCardsCommand {
-  std::vector<Card> reaminingCards;
+  std::vector<Card> reaminingCards;  // that nobody has played yet
 };
 
 struct RoundFinishedCommand {

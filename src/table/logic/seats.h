@@ -27,7 +27,7 @@ class Seats {
   void ResetElementsInfo();
 
   void UpdatePlayerTargetBid(std::int32_t seat, std::int32_t bid);
-  // Tricks that were taken.
+  // Adds so many tricks that were taken.
   void SetPlayerCurrentBid(std::int32_t seat, std::int32_t value);
   void IncrementPlayerCurrentBid(std::int32_t seat);
   // All at once, whatever was counted before.

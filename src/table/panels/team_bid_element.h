@@ -33,7 +33,7 @@ class TeamBidElement : public engine::Component {
 
   void Init(std::shared_ptr<AnimationManager> animationManager) { animationManager_ = std::move(animationManager); }
 
-  std::int32_t CurrentBid() const { return currentBid_; }
+  std::int32_t CurrentBid() const { return currentBid_; }  // tricks taken
   std::int32_t TargetBid() const { return targetBid_; }
   std::int32_t Penalty() const { return penalty_; }
   std::int32_t BidScore() const { return bidScore_; }

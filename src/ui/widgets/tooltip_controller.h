@@ -22,6 +22,7 @@ class TooltipController : public engine::Component {
   float biddingOnboardingAutoCloseDelay = 6;
   std::string openSound;
 
+  // `isTooltipShownOnOpen`: it comes with its popup, not after a tap, and stays longer.
   void ToggleTooltip(bool isTooltipShownOnOpen);
   // Nothing before the first toggle, which learns where the bubble rests.
   engine::TimelinePtr OpenTooltip();
