@@ -1,8 +1,8 @@
 #pragma once
 
+#include <boost/describe/class.hpp>
 #include <cstdint>
 #include <map>
-#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -12,36 +12,37 @@
 #include "base/decimal.h"
 #include "base/event.h"
 #include "base/task.h"
+#include "foundation/i_device_info_provider.h"
 
 // What analytics needs from the app.
 
 namespace analytics {
 
-// Remote settings; durations in milliseconds.
-struct AnalyticsConfigData {
-  std::optional<std::vector<std::string>> appsflyerEventAllowlist;
-  std::optional<std::string> appsflyerEventWhitelist;  // Separated by commas.
+// Remote settings, of the whole document; durations in milliseconds.
+struct AnalyticsRemoteConfig {
+  std::optional<std::vector<std::string>> appsflyerEventAllowlist{};
+  std::optional<std::string> appsflyerEventWhitelist{};  // Separated by commas.
   int32_t analyticsBatchingStartupDuration = 0;
   int32_t analyticsBatchingDelay = 0;
   int32_t analyticsBatchingDelayStartup = 0;
-  std::optional<std::map<std::string, std::vector<int32_t>>> analyticsMilestones;
+  std::optional<std::map<std::string, std::vector<int32_t>>> analyticsMilestones{};
 };
+BOOST_DESCRIBE_STRUCT(AnalyticsRemoteConfig, (),
+                      (appsflyerEventAllowlist, appsflyerEventWhitelist, analyticsBatchingStartupDuration,
+                       analyticsBatchingDelay, analyticsBatchingDelayStartup, analyticsMilestones))
 
 // What analytics remembers from run to run.
-struct AnalyticsData {
+struct HostAnalyticsData {
   std::string gameRoundId;
   int32_t eventCounter = 0;
 };
+BOOST_DESCRIBE_STRUCT(HostAnalyticsData, (), (gameRoundId, eventCounter))
 
-struct FirebaseConfig {
-  std::optional<std::set<std::string>> eventAllowlist;
+// The remote settings "firebase_config".
+struct HostFirebaseConfig {
+  std::optional<std::set<std::string>> eventAllowlist;  // Absent: all events.
 };
-
-struct MemoryInfo {
-  int64_t totalMemory = 0;  // Bytes, as the next one.
-  int64_t availableMemory = 0;
-  bool isLowMemory = false;
-};
+BOOST_DESCRIBE_STRUCT(HostFirebaseConfig, (), (eventAllowlist))
 
 struct SessionInfo {
   int32_t sessionNumber = 0;
@@ -65,20 +66,19 @@ class IAnalyticsProxy {
   // Ends well only if the collector accepted the batch.
   virtual base::Task<> SendAnalyticsEventsAsync(std::string postContent) = 0;
   virtual std::optional<SessionInfo> GetSessionInfo() = 0;
-  virtual AnalyticsData GetAnalyticsData() = 0;
-  virtual void SetAnalyticsData(const AnalyticsData& data) = 0;
+  virtual HostAnalyticsData GetAnalyticsData() = 0;
+  virtual void SetAnalyticsData(const HostAnalyticsData& data) = 0;
   virtual bool IsIdfaAuthorized() = 0;
   virtual void InitAppsFlyer() = 0;
-  virtual MemoryInfo GetMemoryInfo() = 0;
+  virtual foundation::MemoryInfo GetMemoryInfo() = 0;
   virtual base::DateTime GetDateTimeNowUtc() = 0;
   virtual void SendAppsFlyerEvent(const std::string& eventName) = 0;
   virtual void SendAppsFlyerPurchaseEvent(const std::string& currencyIsoCode, base::Decimal revenue,
                                           const std::string& contentType) = 0;
   virtual void InitAdjust() = 0;
   virtual void SendAdjustEvent(const std::string& eventName, const std::map<std::string, std::string>& payload) = 0;
-  virtual std::shared_ptr<const AnalyticsConfigData> GetConfigData() = 0;
-  // Absent where there are no such settings.
-  virtual std::shared_ptr<const FirebaseConfig> GetFirebaseConfig() = 0;
+  virtual AnalyticsRemoteConfig GetConfigData() = 0;
+  virtual HostFirebaseConfig GetFirebaseConfig() = 0;
 };
 
 }  // namespace analytics

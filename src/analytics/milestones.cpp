@@ -51,9 +51,7 @@ std::optional<std::string> MilestoneHelper::MilestoneName(const std::string& eve
 }
 
 const std::vector<int32_t>* MilestoneHelper::CountsOf(const std::string& eventName) {
-  if (!remote_) {
-    if (const auto config = proxy_->GetConfigData()) remote_ = config->analyticsMilestones;
-  }
+  if (!remote_) remote_ = proxy_->GetConfigData().analyticsMilestones;
   if (remote_) {
     if (const auto found = remote_->find(eventName); found != remote_->end()) return &found->second;
   }

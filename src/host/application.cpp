@@ -1,5 +1,6 @@
 #include "host/application.h"
 
+#include "base/busy.h"
 #include "base/waits.h"
 #include "engine/engine.h"
 #include "engine/storage/files.h"
@@ -16,17 +17,6 @@ namespace {
 constexpr double longestWaitForSettings = 1;  // seconds
 
 std::string BoolWord(bool value) { return value ? "TRUE" : "FALSE"; }
-
-// Says that a game is on its way, for as long as it lives.
-class Busy {
- public:
-  explicit Busy(bool& flag) : flag_(flag) { flag_ = true; }
-  Busy(const Busy&) = delete;
-  ~Busy() { flag_ = false; }
-
- private:
-  bool& flag_;
-};
 
 }  // namespace
 
@@ -46,7 +36,7 @@ base::Task<> Application::Run() {
   SetUpGameScreen();
   if (host_->AppInfoProvider().FirstStartup()) host_->Analytics().SendFunnelAnalyticsEvent("app_start_1", "0.00");
 
-  const Busy busy(isStartingGame_);
+  const base::Busy busy(isStartingGame_);
   co_await PrepareFirstGame();
   if (!IsAlive()) co_return;
   if (!co_await ResumeGame()) co_await NewGame("App_Start");
@@ -146,7 +136,7 @@ void Application::SendAppStart() {
 
 base::Task<> Application::OnNewGame(std::string source) {
   if (isStartingGame_) co_return;
-  const Busy busy(isStartingGame_);
+  const base::Busy busy(isStartingGame_);
   co_await NewGame(std::move(source));
 }
 

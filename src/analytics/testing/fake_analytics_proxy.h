@@ -18,10 +18,10 @@ class FakeAnalyticsProxy : public IAnalyticsProxy {
   bool acceptsEvents = true;
   std::optional<std::string> token = "token";
   std::optional<SessionInfo> sessionInfo;
-  AnalyticsData data;
-  MemoryInfo memoryInfo;
-  AnalyticsConfigData config;
-  std::shared_ptr<const FirebaseConfig> firebaseConfig;
+  HostAnalyticsData data;
+  foundation::MemoryInfo memoryInfo;
+  AnalyticsRemoteConfig config;
+  HostFirebaseConfig firebaseConfig;
   std::vector<std::string> posts;
   std::vector<std::string> attributionCalls;
 
@@ -37,11 +37,11 @@ class FakeAnalyticsProxy : public IAnalyticsProxy {
     co_return;
   }
   std::optional<SessionInfo> GetSessionInfo() override { return sessionInfo; }
-  AnalyticsData GetAnalyticsData() override { return data; }
-  void SetAnalyticsData(const AnalyticsData& value) override { data = value; }
+  HostAnalyticsData GetAnalyticsData() override { return data; }
+  void SetAnalyticsData(const HostAnalyticsData& value) override { data = value; }
   bool IsIdfaAuthorized() override { return idfaAuthorized; }
   void InitAppsFlyer() override { attributionCalls.push_back("InitAppsFlyer"); }
-  MemoryInfo GetMemoryInfo() override { return memoryInfo; }
+  foundation::MemoryInfo GetMemoryInfo() override { return memoryInfo; }
   base::DateTime GetDateTimeNowUtc() override { return base::Context::Current().Clock().UtcNow(); }
   void SendAppsFlyerEvent(const std::string& eventName) override { attributionCalls.push_back(eventName); }
   void SendAppsFlyerPurchaseEvent(const std::string& currencyIsoCode, base::Decimal revenue,
@@ -49,13 +49,12 @@ class FakeAnalyticsProxy : public IAnalyticsProxy {
     attributionCalls.push_back(contentType + " " + revenue.ToText() + " " + currencyIsoCode);
   }
   void InitAdjust() override { attributionCalls.push_back("InitAdjust"); }
-  void SendAdjustEvent(const std::string& eventName, const std::map<std::string, std::string>&) override {
+  void SendAdjustEvent(const std::string& eventName, const std::map<std::string, std::string>& payload) override {
     attributionCalls.push_back(eventName);
+    for (const auto& [key, value] : payload) attributionCalls.back() += " " + key + "=" + value;
   }
-  std::shared_ptr<const AnalyticsConfigData> GetConfigData() override {
-    return std::make_shared<AnalyticsConfigData>(config);
-  }
-  std::shared_ptr<const FirebaseConfig> GetFirebaseConfig() override { return firebaseConfig; }
+  AnalyticsRemoteConfig GetConfigData() override { return config; }
+  HostFirebaseConfig GetFirebaseConfig() override { return firebaseConfig; }
 };
 
 }  // namespace analytics::testing

@@ -3,7 +3,6 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cerrno>
 #include <stdexcept>
 #include <system_error>
@@ -86,9 +85,10 @@ void BinaryQueue::Dequeue(std::int64_t count) {
       next.firstElementStart = HeaderSize;
       next.lastUnringedElementEnd = next.lastElementEnd;
     }
-    const std::string length = Read(next.firstElementStart, next.firstElementStart + lengthSize);
-    next.firstElementStart += lengthSize + std::max(0, ByteReader(length).Number<std::int32_t>());
-    if (next.firstElementStart > next.lastUnringedElementEnd) throw std::runtime_error(damaged);
+    const auto length =
+        ByteReader(Read(next.firstElementStart, next.firstElementStart + lengthSize)).Number<std::int32_t>();
+    next.firstElementStart += lengthSize + length;
+    if (length < 0 || next.firstElementStart > next.lastUnringedElementEnd) throw std::runtime_error(damaged);
     --next.elementCount;
   }
   WriteHeader(next);
@@ -107,7 +107,10 @@ void BinaryQueue::ForEach(const std::function<void(std::string_view record)>& ac
   if (count != header_.elementCount) throw std::runtime_error(damaged);
 }
 
-void BinaryQueue::Delete() { std::filesystem::remove(path_); }
+void BinaryQueue::Delete() {
+  std::error_code ignored;
+  std::filesystem::remove(path_, ignored);
+}
 
 // ---- The file
 

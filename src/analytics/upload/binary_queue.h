@@ -27,16 +27,16 @@ class BinaryQueue {
   void Dequeue(std::int64_t count);
   // The oldest first.
   void ForEach(const std::function<void(std::string_view record)>& action) const;
+  // Also a file that can't be read; one that can't be deleted stays.
   void Delete();
 
-  std::int64_t Count() const { return header_.elementCount; }
   // The state now, at the start, and before records were last taken, for whoever looks for a mistake.
   std::string GetDebugData() const;
   const std::string& InitialDebugData() const { return initialDebugData_; }
   const std::string& DequeueDebugData() const { return dequeueDebugData_; }
 
  protected:
-  // Every change of the file: tests die here.
+  // Tests die here.
   virtual void Write(std::int64_t offset, std::string_view bytes);
 
  private:

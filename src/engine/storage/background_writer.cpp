@@ -15,6 +15,13 @@ struct BackgroundWriter::Queue {
       WriteLast();
     }
   }
+  void Finish() {
+    {
+      const std::lock_guard alone(writing);
+      WriteLast();
+    }
+    WriteAll();  // who came meanwhile counts on it
+  }
   void WriteLast() {
     Writing write;
     {
@@ -44,9 +51,16 @@ void BackgroundWriter::Write(Writing writing) {
 }
 
 void BackgroundWriter::Finish() {
-  const std::lock_guard alone(queue_->writing);
   try {
-    queue_->WriteLast();
+    queue_->Finish();
+  } catch (...) {
+    base::Context::Current().Log().Exception(std::current_exception());
+  }
+}
+
+base::Task<> BackgroundWriter::Written() const {
+  try {
+    co_await base::RunOnWorker([queue = queue_] { queue->Finish(); });
   } catch (...) {
     base::Context::Current().Log().Exception(std::current_exception());
   }

@@ -2,6 +2,8 @@
 #include <functional>
 #include <memory>
 
+#include "base/task.h"
+
 namespace engine {
 
 // Lets a worker write a file that changes faster than the disk takes it: only the last content is written.
@@ -14,6 +16,8 @@ class BackgroundWriter {
   void Write(Writing writing);
   // Returns when the last content is written, or an error is in the log.
   void Finish();
+  // The same without holding up the frame.
+  base::Task<> Written() const;
 
  private:
   struct Queue;

@@ -123,6 +123,8 @@ class BackgroundDataSource final : public IMutableDataSource<T> {
     Updated()(data);
     return {};
   }
+  // Ends when all that was saved before is in the file, or can't be written.
+  base::Task<> Written() const { return writer_.Written(); }
 
  private:
   PersistentDataSource<T> stored_;
