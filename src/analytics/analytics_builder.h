@@ -36,6 +36,9 @@ class AnalyticsBuilder {
 #undef CATEGORY
 #undef SHORTCUT
 
+  // Everything that this room has, for an app that reaches the attribution services through its proxy.
+  AnalyticsBuilder& WithDefaults();
+
   // Not yet initialized.
   std::unique_ptr<IAnalytics> Build() const;
 
