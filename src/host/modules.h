@@ -57,8 +57,9 @@ struct Modules : Composition {
       remote,
       foundation::AppInfoProvider::Sources{[this] { return advertisingId.advertisingIdManager.AdvertisingId(); },
                                            [this] { return i2Loc.i2LocService.CurrentLanguageCode(); }});
-  AnalyticsComposer& analytics = Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider,
-                                                         remote, advertisingId.advertisingIdManager);
+  AnalyticsComposer& analytics =
+      Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider, appInfo.deviceInfoProvider,
+                              remote, advertisingId.advertisingIdManager);
   analytics::IAnalytics& events = *analytics.analytics;
   waiting::CrashlyticsComposer& crashlytics = Make<waiting::CrashlyticsComposer>();
   liveops::events::OrdellComposer& ordell = Make<liveops::events::OrdellComposer>(appInfo.appInfoProvider, loggers);

@@ -4,6 +4,7 @@
 #include "ads/known/ads_config.h"
 #include "ads/reports/revenue_trackers.h"
 #include "ads/reports/time_frame.h"
+#include "analytics/i_analytics_proxy.h"
 #include "bots/game/dynamic_difficulty_adjustment_manager.h"
 #include "device/haptics/haptic_feedback_manager.h"
 #include "device/localisation/localisation_service.h"
@@ -47,6 +48,8 @@ void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry) {
   registry.Add<meta::XpConfig>("user_xp_settings");
   registry.Add<ads::RevenueThresholdConfig>(wholeDocument);
   registry.Add<ads::TimeFrameConfig>(wholeDocument);
+  registry.Add<analytics::AnalyticsRemoteConfig>(wholeDocument);
+  registry.Add<analytics::HostFirebaseConfig>("firebase_config");
   registry.Add<foundation::DebugConfig>("debug");
   registry.Add<device::LocalizationConfigInfo>("configs.localizations", isRequired);
   registry.Add<ui::PopupTriggerConfig>("popups");

@@ -1,14 +1,16 @@
 #include "host/composers/services.h"
 
 #include "analytics/analytics_builder.h"
-#include "analytics/analytics_event_proxy.h"
+#include "analytics/analytics_logger.h"
 #include "analytics/event_counter.h"
+#include "analytics/sinks/firebase_analytics_sink.h"
+#include "analytics/standard_decorators.h"
+#include "analytics/upload/halvester_analytics_sink.h"
 #include "base/context.h"
 #include "base/waits.h"
 #include "engine/storage/folders.h"
 #include "foundation/app/session_decorators.h"
 #include "host/remote_configs.h"
-#include "host/waiting/analytics_proxy.h"
 
 namespace host {
 
@@ -19,19 +21,6 @@ RemoteConfigComposer::RemoteConfigComposer(foundation::ILoggerFactory& loggerFac
 }
 
 namespace {
-
-// Writes every event into the log, for developers.
-class LogSink : public analytics::IAnalyticsSink {
- public:
-  explicit LogSink(foundation::ILogger& logger) : logger_(logger) {}
-  void Initialize() override {}
-  void SendEvent(const analytics::AnalyticsEvent& event) override {
-    if (auto* log = logger_.Verbose()) log->Log(analytics::AnalyticsEventProxy(event).ToText());
-  }
-
- private:
-  foundation::ILogger& logger_;
-};
 
 // Sends what becomes of the remote settings.
 class RemoteConfigEventListener : public liveops::IRemoteConfigAnalyticsEventListener {
@@ -64,15 +53,27 @@ class AdvertisingIdEventListener : public ads::IAdvertisingIdAnalyticsEventListe
 AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
                                      const foundation::IAppInfoProvider& itsAppInfo,
                                      const foundation::IStartupTimeProvider& itsStartupTime,
+                                     const foundation::IDeviceInfoProvider& deviceInfo,
                                      liveops::IRemoteConfigProvider& remoteConfigProvider,
                                      ads::IAdvertisingIdManager& itsAdvertisingIdManager)
-    : appInfo(itsAppInfo), startupTime(itsStartupTime), advertisingIdManager(itsAdvertisingIdManager) {
-  const auto isUpdatingUser = [this] { return appInfo.AppVersion() != appInfo.PreviousAppVersion(); };
+    : appInfo(itsAppInfo),
+      startupTime(itsStartupTime),
+      advertisingIdManager(itsAdvertisingIdManager),
+      config(remoteConfigProvider, analytics::AnalyticsRemoteConfig{}),
+      firebaseConfig(remoteConfigProvider, analytics::HostFirebaseConfig{}),
+      connection(appInfo.GameRuntimeUri().value_or(""), &loggerFactory, appInfo.SignatureKey()) {
+  using namespace analytics;
+  const auto proxy = std::make_shared<HostAnalyticsProxy>(appInfo, deviceInfo, dateTimeProvider, config, firebaseConfig,
+                                                          data, connection, loggerFactory);
   const auto& folder = base::Context::Current().Get<engine::Folders>().persistent;
-  auto& logger = loggerFactory.GetLogger({foundation::LoggingConstants::SdkTag, "Analytics"});
-  analytics = analytics::AnalyticsBuilder(std::make_shared<waiting::AnalyticsProxy>(),
-                                          std::make_shared<analytics::EventCounter>(folder, isUpdatingUser))
-                  .WithGlobalSinks({std::make_shared<LogSink>(logger)})
+  analytics = AnalyticsBuilder(proxy, std::make_shared<EventCounter>(folder, [proxy] { return proxy->UpdatingUser(); }))
+                  .WithGlobalDecorators({std::make_shared<AnalyticsTrackerDecorator>(proxy),
+                                         std::make_shared<GameRoundIdDecorator>(proxy)})
+                  .WithMemoryInfoDecorators({std::make_shared<MemoryInfoDecorator>(proxy)})
+                  .WithGlobalSinks({std::make_shared<HalvesterAnalyticsSink>(
+                                        GetAnalyticsLogger<HalvesterAnalyticsSink>(loggerFactory), proxy),
+                                    std::make_shared<FirebaseAnalyticsSink>(
+                                        GetAnalyticsLogger<FirebaseAnalyticsSink>(loggerFactory), proxy)})
                   .Build();
   remoteConfigEventListener = std::make_unique<RemoteConfigEventListener>(*analytics);
   remoteConfigProvider.RegisterAnalyticsEventListener(remoteConfigEventListener.get());

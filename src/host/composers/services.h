@@ -4,6 +4,7 @@
 #include <string>
 
 #include "ads/advertising_id/advertising_id_manager.h"
+#include "analytics/host_analytics_proxy.h"
 #include "analytics/i_analytics.h"
 #include "base/context.h"
 #include "base/task.h"
@@ -73,10 +74,10 @@ struct AppInfoComposer : Composer {
   foundation::StartupTimeProvider startupTimeProvider;
 };
 
-// Events are only written down, at the highest log level: nobody collects them yet.
 struct AnalyticsComposer {
   AnalyticsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
                     const foundation::IStartupTimeProvider& startupTime,
+                    const foundation::IDeviceInfoProvider& deviceInfo,
                     liveops::IRemoteConfigProvider& remoteConfigProvider,
                     ads::IAdvertisingIdManager& advertisingIdManager);
   void Initialize() { Start(*this); }
@@ -86,6 +87,11 @@ struct AnalyticsComposer {
   const foundation::IAppInfoProvider& appInfo;
   const foundation::IStartupTimeProvider& startupTime;
   ads::IAdvertisingIdManager& advertisingIdManager;
+  foundation::SystemDateTimeProvider dateTimeProvider;
+  foundation::BackgroundDataSource<analytics::HostAnalyticsData> data{analytics::HostAnalyticsProxy::DataPath};
+  ConfigSource<analytics::AnalyticsRemoteConfig> config;
+  ConfigSource<analytics::HostFirebaseConfig> firebaseConfig;
+  foundation::EngineHttpConnection connection;
   std::unique_ptr<analytics::IAnalytics> analytics;
   std::unique_ptr<liveops::IRemoteConfigAnalyticsEventListener> remoteConfigEventListener;
   std::unique_ptr<ads::IAdvertisingIdAnalyticsEventListener> advertisingIdEventListener;
