@@ -1,10 +1,10 @@
 // All servers that the game talks to, as real HTTP on this machine. In another terminal:
 //
-//   backend_server [<port>] [--moods=<mood>,<mood>…] [--ads]
+//   backend_server [<port>] [--moods=<mood>,<mood>…] [--ads] [--events <file>]
 //   ./play --server http://127.0.0.1:8080
 //
-// Shows every request. With --ads the game gets settings that have all advertisements on. The moods take turns, one for
-// each:
+// Shows every request, and writes each new event of the game into the file. With --ads the game gets settings that have
+// all advertisements on. The moods take turns, one for each:
 //
 //   good      answers as it should
 //   slow      answers after three seconds
@@ -75,14 +75,17 @@ int main(int count, char** arguments) try {
   int port = 8080;
   std::vector<Mood> moods{Mood::good};
   backend::Options options{.assets = engine::Folders::Find("velmor").assets};
-  for (const auto& argument : std::vector<std::string>(arguments + 1, arguments + count)) {
-    constexpr std::string_view option = "--moods=";
-    if (argument.starts_with(option))
-      moods = ReadMoods(argument.substr(option.size()));
-    else if (argument == "--ads")
+  const std::vector<std::string> all(arguments + 1, arguments + count);
+  for (std::size_t i = 0; i < all.size(); ++i) {
+    constexpr std::string_view moodsOption = "--moods=";
+    if (all[i].starts_with(moodsOption))
+      moods = ReadMoods(all[i].substr(moodsOption.size()));
+    else if (all[i] == "--events")
+      options.events = all.at(++i);
+    else if (all[i] == "--ads")
       options.withAds = true;
     else
-      port = std::atoi(argument.c_str());
+      port = std::atoi(all[i].c_str());
   }
   backend::Server server(options);
   std::atomic<std::size_t> turn = 0;

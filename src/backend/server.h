@@ -36,6 +36,7 @@ struct Options {
   std::filesystem::path assets = "assets";  // the game's, some of which come from here
   base::DateTime tokensSince = {};          // older ones are refused
   bool withAds = false;                     // the settings have all advertisements on
+  std::filesystem::path events = {};        // a file for what the game tells about itself, one event a line
 };
 
 // Plays all servers below velmor.invalid. What they must know of the past they compute from the request.
