@@ -12,6 +12,12 @@ namespace {
 // A server that never answers must not end all uploads.
 constexpr double longestUpload = 60;
 
+// Some networks answer for every server with a page of their own, and say that all is well.
+bool IsWebPage(const std::string& content) {
+  const auto start = content.find_first_not_of(" \t\r\n");
+  return start != content.npos && content[start] == '<';
+}
+
 }  // namespace
 
 HostAnalyticsProxy::HostAnalyticsProxy(const foundation::IAppInfoProvider& appInfoProvider,
@@ -49,7 +55,8 @@ base::Task<> HostAnalyticsProxy::SendAnalyticsEventsAsync(std::string postConten
   co_await base::WhenAny(response, base::DelayRealtime(longestUpload, patience.Token()));
   patience.Cancel();
   const auto answer = co_await response;
-  if (answer.statusCode != 200) throw std::runtime_error("Failed to send events to server");
+  if (answer.statusCode != 200 || IsWebPage(answer.content))
+    throw std::runtime_error("Failed to send events to server");
 }
 
 void HostAnalyticsProxy::SetAnalyticsData(const HostAnalyticsData& data) {

@@ -60,6 +60,8 @@ TEST_F(HostAnalyticsProxyTest, OnlyAClearYesCounts) {
   EXPECT_EQ(web->requests.back().body, "batch");
   web->Answer("events/log", 204);
   EXPECT_FALSE(IsTaken("batch"));
+  web->Answer("events/log", 200, "\n<html>Welcome to our hotel!</html>");
+  EXPECT_FALSE(IsTaken("batch"));
   web->Answer("events/log", 500);
   EXPECT_FALSE(IsTaken("batch"));
   EXPECT_FALSE(IsTaken("batch")) << "there is no network";
