@@ -157,7 +157,7 @@ TEST_F(LeaderboardsTest, BringAPlayerFromOneRaceToTheNext) {
   EXPECT_EQ(Service().Rank(), 1);
 
   // It ends while the app is closed.
-  device.clock->Set(thursday.AddDays(3));
+  device.clock->Set(thursday.AddDays(2).AddHours(1));
   Restart();
   ASSERT_EQ(Service().State(), State::Finished);
   const auto before = app->inventory.QuantityOf("xp");
@@ -169,7 +169,7 @@ TEST_F(LeaderboardsTest, BringAPlayerFromOneRaceToTheNext) {
   EXPECT_EQ(Service().GetLeaderboard().size(), 20u);
 
   app->Reach(DateTime::Utc(2026, 1, 19, 0, 1));
-  EXPECT_EQ(app->Count("Event_End"), 1);
+  EXPECT_EQ(app->Count("Event_End"), 2) << "one for each race";
   Restart();
   app->Win();
   EXPECT_EQ(Service().ActiveLeaderboardId(), 20260119);

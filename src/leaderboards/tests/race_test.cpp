@@ -48,6 +48,8 @@ struct OneEvent : liveops::events::IEventRepository, liveops::events::IEventSche
 
 class RaceTest : public base::testing::ContextTest {
  protected:
+  RaceTest() { avatars.Initialize(); }
+
   Leaderboard Race(liveops::events::EventModel model) {
     auto event = std::make_shared<Event>(std::move(model));
     event->state = EventState::Started | EventState::Joined;
