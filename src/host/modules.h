@@ -63,7 +63,7 @@ struct Modules : Composition {
   analytics::IAnalytics& events = *analytics.analytics;
   waiting::CrashlyticsComposer& crashlytics = Make<waiting::CrashlyticsComposer>();
   liveops::events::OrdellComposer& ordell = Make<liveops::events::OrdellComposer>(appInfo.appInfoProvider, loggers);
-  waiting::VelmorAnalyticsComposer& velmorAnalytics = Make<waiting::VelmorAnalyticsComposer>();
+  VelmorAnalyticsComposer& velmorAnalytics = Make<VelmorAnalyticsComposer>(events);
   ChangeHandComposer& changeHand = Make<ChangeHandComposer>(remote, PowerUpServices(), highBid.loader);
   SessionComposer& session = Make<SessionComposer>(appLifecycle.LifecycleEvents(), events, utilities.dateTimeProvider);
   PlayedCardsComposer& playedCards = Make<PlayedCardsComposer>(remote, PowerUpServices(), save.save);
@@ -88,7 +88,7 @@ struct Modules : Composition {
       events, appLifecycle.LifecycleEvents(), attribution.attributionManager);
   GameFactoryComposer& gameFactory =
       Make<GameFactoryComposer>(settings.settings, appData.appData, highBid.highBidSeedManager, difficulty.manager,
-                                GameFeatures(), rateUs.manager, remote, loggers);
+                                GameFeatures(), Tracking(), rateUs.manager, remote, loggers);
   VelmorPopupManagerComposer& velmorPopups =
       Make<VelmorPopupManagerComposer>(popups.popupManager, remote, appInfo.dataRegulationsInfoProvider, loggers,
                                        save.save, rateUs.manager, events, navigation.navigation);
@@ -110,6 +110,11 @@ struct Modules : Composition {
             changeHand.manager,
             replayRound.manager,
             playedCards.manager};
+  }
+  analytics::GameTracking Tracking() const {
+    return {{events, save.save, appLifecycle.LifecycleEvents(), statistics.statistics, liveOps.userAttributes,
+             velmorAnalytics.decorators, settings.settings},
+            {events, save.save, sessionLength.sessionLengthProvider}};
   }
 };
 

@@ -19,7 +19,7 @@ struct Question {
   std::int32_t seat;
   game::HintConfig config;
   TState state;
-  std::uint32_t luck = base::Context::Current().Randomness().NextBits();
+  std::uint32_t luck;
 
   SpadesBotWithErrorLogic Bot() const { return {seat, config, state.options, Suit::Spades, luck}; }
 };
@@ -81,9 +81,10 @@ base::Task<TChoice> Think(TAsk ask, TChoice otherwise, foundation::ILogger* mist
 // Puts the question when called, for that may fail as well as answering it.
 template <class TState>
 auto Ask(TState (*stateOf)(std::int32_t, const game::Game&, const SpadesOptions&), std::int32_t seat,
-         const game::HintConfig& config, const game::Game& game) {
+         const game::HintConfig& config, const game::Game& game, base::Random* luck) {
   return [=, &config, &game] {
-    return Question<TState>{seat, config, stateOf(seat, game, Hint::GetOptions(game::GameConfig(game.config)))};
+    return Question<TState>{seat, config, stateOf(seat, game, Hint::GetOptions(game::GameConfig(game.config))),
+                            (luck ? *luck : base::Context::Current().Randomness()).NextBits()};
   };
 }
 
@@ -115,19 +116,21 @@ SpadesOptions Hint::GetOptions(const game::GameConfig& config) {
 }
 
 game::Bid Hint::SuggestBid(std::int32_t seat) const {
-  return Suggest(Ask(StateConvertHelper::GetBidState, seat, config_, game_), LowestBid(game_, seat), mistakes_);
+  return Suggest(Ask(StateConvertHelper::GetBidState, seat, config_, game_, luck_), LowestBid(game_, seat), mistakes_);
 }
 
 game::Card Hint::SuggestCard(std::int32_t seat) const {
-  return Suggest(Ask(StateConvertHelper::GetCardState, seat, config_, game_), FirstLegalCard(game_, seat), mistakes_);
+  return Suggest(Ask(StateConvertHelper::GetCardState, seat, config_, game_, luck_), FirstLegalCard(game_, seat),
+                 mistakes_);
 }
 
 base::Task<game::Bid> Hint::ThinkOfBid(std::int32_t seat) const {
-  return Think(Ask(StateConvertHelper::GetBidState, seat, config_, game_), LowestBid(game_, seat), mistakes_);
+  return Think(Ask(StateConvertHelper::GetBidState, seat, config_, game_, luck_), LowestBid(game_, seat), mistakes_);
 }
 
 base::Task<game::Card> Hint::ThinkOfCard(std::int32_t seat) const {
-  return Think(Ask(StateConvertHelper::GetCardState, seat, config_, game_), FirstLegalCard(game_, seat), mistakes_);
+  return Think(Ask(StateConvertHelper::GetCardState, seat, config_, game_, luck_), FirstLegalCard(game_, seat),
+               mistakes_);
 }
 
 }  // namespace bots

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "base/random.h"
 #include "base/task.h"
 #include "bots/game/state_convert_helper.h"
 #include "foundation/i_logger.h"
@@ -19,6 +20,13 @@ class Hint {
   Hint(const game::HintConfig& config, const game::Game& game, foundation::ILogger* mistakes = nullptr)
       : config_(config), game_(game), mistakes_(mistakes) {}
 
+  // Draws its luck from there, and not from the source of all others.
+  Hint WithLuck(base::Random& luck) const {
+    auto hint = *this;
+    hint.luck_ = &luck;
+    return hint;
+  }
+
   // As the game's configuration stands now. It may change: ask anew for each question.
   static Hint At(std::int32_t seat, const game::Game& game, foundation::ILogger* mistakes = nullptr);
 
@@ -35,6 +43,7 @@ class Hint {
   game::HintConfig config_;
   const game::Game& game_;
   foundation::ILogger* mistakes_;
+  base::Random* luck_ = nullptr;
 };
 
 }  // namespace bots

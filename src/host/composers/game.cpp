@@ -32,13 +32,14 @@ game::FeatureSwitches GameServices::Switches() const {
 GameFactoryComposer::GameFactoryComposer(const game::ISettings& settings, game::AppData& appData,
                                          const game::HighBidSeedManager& highBidSeedManager,
                                          bots::DynamicDifficultyAdjustmentManager& difficulty,
-                                         const meta::GameFeatures& features, game::Listener& rateUsFlow,
-                                         liveops::IRemoteConfigProvider& remoteConfig,
+                                         const meta::GameFeatures& features, const analytics::GameTracking& tracking,
+                                         game::Listener& rateUsFlow, liveops::IRemoteConfigProvider& remoteConfig,
                                          foundation::ILoggerFactory& loggerFactory)
     : services(difficulty, features, remoteConfig, loggerFactory.GetLogger({"BOT_ERROR"})),
       gameFactory(features.save, settings, appData, highBidSeedManager, services) {
   services.AddFeaturesTo(gameFactory);
   features.AddTo(gameFactory);
+  tracking.AddTo(gameFactory);
   gameFactory.SetFeature(game::FeaturePlace::Tram, [&settings, &log = loggerFactory.GetLogger()] {
     return std::make_shared<game::TramFeature>(settings, &log);
   });

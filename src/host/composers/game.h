@@ -1,5 +1,6 @@
 // The card game's own modules, over the player's save and the remote settings.
 #pragma once
+#include "analytics/tracking/game_tracking.h"
 #include "bots/game/computer_players.h"
 #include "engine/storage/folders.h"
 #include "game/app/app_data.h"
@@ -87,8 +88,8 @@ struct GameFactoryComposer : Composer {
   GameFactoryComposer(const game::ISettings& settings, game::AppData& appData,
                       const game::HighBidSeedManager& highBidSeedManager,
                       bots::DynamicDifficultyAdjustmentManager& difficulty, const meta::GameFeatures& features,
-                      game::Listener& rateUsFlow, liveops::IRemoteConfigProvider& remoteConfig,
-                      foundation::ILoggerFactory& loggerFactory);
+                      const analytics::GameTracking& tracking, game::Listener& rateUsFlow,
+                      liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory);
 
   GameServices services;
   game::GameFactory gameFactory;

@@ -6,6 +6,7 @@
 #include "ads/advertising_id/advertising_id_manager.h"
 #include "analytics/host_analytics_proxy.h"
 #include "analytics/i_analytics.h"
+#include "analytics/tracking/game_payloads.h"
 #include "base/context.h"
 #include "base/task.h"
 #include "foundation/app/app_info_provider.h"
@@ -111,6 +112,12 @@ struct GameServerComposer {
   liveops::server::GameServerRequestBuilder requestBuilder;
   foundation::EngineHttpConnection httpConnection;
   std::shared_ptr<liveops::server::GameServer> gameServer;
+};
+
+// What the events of a game say about it.
+struct VelmorAnalyticsComposer : Composer {
+  explicit VelmorAnalyticsComposer(analytics::IAnalytics& analytics) { decorators.AddTo(analytics); }
+  analytics::GameEventDecorators decorators;
 };
 
 struct SessionComposer {

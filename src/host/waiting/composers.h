@@ -25,7 +25,6 @@ struct VelmorLiveOpsComposer : Composer {
   meta::NoUserAttributes userAttributes;
 };
 struct AppsflyerComposer : Composer {};
-struct VelmorAnalyticsComposer : Composer {};
 
 struct VelmorAdsComposer : Composer {
   ads::NoAds adManager;
