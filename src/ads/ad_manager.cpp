@@ -28,6 +28,15 @@ void RestartAudio() {
 AdManager::AdManager(IProxy& proxy, engine::IPreferences& preferences)
     : providerFactory(preferences), proxy_(proxy), preferences_(preferences) {}
 
+void AdManager::SetAdBlocker(engine::Ref<AdBlocker> adBlocker) {
+  const auto block = [adBlocker](bool isOn) {
+    if (adBlocker) adBlocker->Object().SetActive(isOn);
+  };
+  shows_.adWillBeShown.SubscribeForever([block](const AdWillBeShownEventArgs&) { block(true); });
+  shows_.adWasShown.SubscribeForever([block](const AdWasShownEventArgs&) { block(false); });
+  subscriptions_.push_back(adBlocker->clicked.Subscribe([this] { shows_.OnTouchBehindAd(); }));
+}
+
 bool AdManager::DebugLogsEnabled() const { return preferences_.GetInt(debugLogsKey) == 1; }
 void AdManager::SetDebugLogsEnabled(bool areEnabled) { preferences_.SetInt(debugLogsKey, areEnabled); }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "ads/providers/ad_provider_factory.h"
+#include "ads/shows/ad_blocker.h"
 #include "ads/shows/ad_shows.h"
 #include "ads/shows/banner.h"
 
@@ -20,6 +21,8 @@ class AdManager {
 
   // Who may be the main provider; they are registered before the start.
   AdProviderFactory providerFactory;
+  // Without one, the player can touch the game in the middle of a show.
+  void SetAdBlocker(engine::Ref<AdBlocker> adBlocker);
 
   // Ends when all providers have started, or can't; that is logged. Further calls wait for the same start.
   base::Task<> Init();

@@ -1,6 +1,7 @@
 #include "ads/register_components.h"
 
 #include "ads/advertising_id/advertising_id_plugin.h"
+#include "ads/shows/ad_blocker.h"
 #include "engine/scene/component_types.h"
 
 namespace ads {
@@ -9,6 +10,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<AdvertisingIdPluginCallback>(
       "ads.AdvertisingIdPluginCallback",
       {{"OnSuccess", &AdvertisingIdPluginCallback::OnSuccess}, {"OnError", &AdvertisingIdPluginCallback::OnError}});
+  types.Add<AdBlocker>("ads.AdBlocker");
 }
 
 }  // namespace ads

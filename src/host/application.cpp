@@ -52,8 +52,8 @@ void Application::SetUpHost() {
   const auto file = engine::Engine::Current().Assets() / "settings" / (screenTemplateNames + ".json");
   const auto touches = std::make_shared<device::HapticFeedbackProvider>();
   base::Context::Current().Set<device::IHapticFeedbackProvider>(touches);
-  host_ = std::make_shared<host::Host>(
-      SceneParts{navigation, screenManager, engine::ReadJson<ui::ScreenTemplateNamesContainer>(file), touches.get()});
+  host_ = std::make_shared<host::Host>(SceneParts{
+      navigation, screenManager, engine::ReadJson<ui::ScreenTemplateNamesContainer>(file), adBlocker, touches.get()});
   base::Context::Current().Set(host_);
   host_->Initialize();
 

@@ -21,6 +21,7 @@ class Application : public engine::Component {
   engine::Ref<ui::ResourcesNavigationScreen> navigation;
   engine::Ref<ui::ScreenManager> screenManager;
   engine::Ref<device::SoundManager> soundManager;
+  engine::Ref<ads::AdBlocker> adBlocker;
   std::string screenTemplateNames;  // the file in assets/settings
 
   host::Host& Host() const { return *host_; }
@@ -69,6 +70,7 @@ class Application : public engine::Component {
   bool isPlayable_ = false;
   std::vector<base::Subscription> subscriptions_;
 };
-BOOST_DESCRIBE_STRUCT(Application, (engine::Component), (navigation, screenManager, soundManager, screenTemplateNames))
+BOOST_DESCRIBE_STRUCT(Application, (engine::Component),
+                      (navigation, screenManager, soundManager, adBlocker, screenTemplateNames))
 
 }  // namespace host

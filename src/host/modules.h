@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/ref.h"
+#include "host/composers/ads.h"
 #include "host/composers/composer.h"
 #include "host/composers/device.h"
 #include "host/composers/game.h"
@@ -16,6 +17,7 @@ struct SceneParts {
   engine::Ref<ui::ResourcesNavigationScreen> navigation;
   engine::Ref<ui::ScreenManager> screenManager;
   ui::ScreenTemplateNamesContainer screenTemplateNames;
+  engine::Ref<ads::AdBlocker> adBlocker;
   device::HapticFeedbackProvider* hapticFeedbackProvider = nullptr;  // may be missing
 };
 
@@ -73,7 +75,9 @@ struct Modules : Composition {
   HintComposer& hint = Make<HintComposer>(remote, PowerUpServices());
   liveops::events::EventSchedulerComposer& eventScheduler = Make<liveops::events::EventSchedulerComposer>(
       loggers, ordell.ordell, utilities.dateTimeProvider, appLifecycle.TickableService());
-  waiting::VelmorAdsComposer& ads = Make<waiting::VelmorAdsComposer>();
+  VelmorAdsComposer& ads = Make<VelmorAdsComposer>(
+      remote, appInfo.appInfoProvider, appLifecycle.LifecycleEvents(), advertisingId.advertisingIdManager,
+      crashlytics.crashlytics, session.sessionService, downloader, utilities.dateTimeProvider, events, scene.adBlocker);
   SessionLengthProviderComposer& sessionLength = Make<SessionLengthProviderComposer>(session.sessionService, save.save);
   PopupsComposer& popups = Make<PopupsComposer>(remote, loggers);
   waiting::AttributionComposer& attribution = Make<waiting::AttributionComposer>();

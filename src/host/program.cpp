@@ -25,12 +25,14 @@ base::ContextOptions WithAllCores(base::ContextOptions options) {
   return options;
 }
 
-// The game's servers are in the program itself, or where its option says.
+// The game's servers are in the program itself, or where its option says. Another one has them send all advertisements.
 void OpenDoor(const engine::Folders& folders) {
   auto& context = base::Context::Current();
   const auto& dates = context.Get<foundation::SystemDateTimeProvider>();
   context.Set<engine::IWeb>(std::make_shared<backend::Door>(
-      context.Get<engine::Web>(), std::make_shared<backend::Server>(backend::Options{folders.assets}),
+      context.Get<engine::Web>(),
+      std::make_shared<backend::Server>(
+          backend::Options{.assets = folders.assets, .withAds = foundation::CommandLine::Get("ads").has_value()}),
       [&dates] { return dates.UtcNow(); }, foundation::CommandLine::Get("server").value_or("")));
 }
 

@@ -60,7 +60,9 @@ Robot::Robot(engine::Engine& engine, std::int32_t seed, RobotHabits habits)
   subscriptions_.push_back(base::Context::Current().Log().written.Subscribe([this](const base::ConsoleLine& line) {
     const bool isOfServer =
         line.text.starts_with("[QLXSDK]") || line.text.starts_with("Failed to deserialize response");
-    if (line.level >= base::ConsoleLevel::Error && !(isOfServer && habits_.forgivesServers)) Trouble(line.text);
+    const bool isExpected = !habits_.expectedError.empty() && line.text.find(habits_.expectedError) != line.text.npos;
+    if (line.level >= base::ConsoleLevel::Error && !(isOfServer && habits_.forgivesServers) && !isExpected)
+      Trouble(line.text);
   }));
   subscriptions_.push_back(application_.navigation->screenPushed.Subscribe(
       [this](const ui::UIScreenWithoutIntent& screen) { ++findings_.visits[screen.Name()]; }));
@@ -206,7 +208,7 @@ bool Robot::IsCurious(const std::vector<Target>& buttons, int percent) {
 std::vector<Robot::Target> Robot::Buttons() {
   std::vector<Target> buttons;
   const auto gold = engine_.Graphics().Art().Get("parts/surfaces/button_gold_normal");
-  const auto screens = application_.navigation->content->Path().size() + 1;
+  const auto& content = *application_.navigation->content;
   for (auto* handler : engine_.Scene().Running<engine::IClickHandler>()) {
     const auto* interactive = dynamic_cast<const ui::stagework::IInteractive*>(handler);
     if (interactive && !interactive->IsInteractive()) continue;
@@ -214,7 +216,8 @@ std::vector<Robot::Target> Robot::Buttons() {
     const auto point = engine_.Camera().ToScreen(object.ToWorld().Point(object.Area().Center())).XY();
     const auto hits = engine_.Interface().Pointer().HitsAt(point);
     if (hits.empty() || !IsAbove(object, &hits.front().graphic->Object())) continue;
-    auto name = object.Path().substr(screens);
+    auto name = object.Path();
+    if (IsAbove(content, &object)) name.erase(0, content.Path().size() + 1);
     if (!mayLeave_ && LeavesGame(name)) continue;
     const auto* picture = object.Find<engine::Picture>();
     buttons.push_back({std::move(name), point, picture && picture->sprite == gold});

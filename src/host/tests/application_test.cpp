@@ -12,6 +12,7 @@
 #include "game/model/round.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
+#include "host/waiting/ad_provider.h"
 
 namespace host {
 namespace {
@@ -130,6 +131,42 @@ TEST_F(ApplicationTest, WithoutAServerTheFirstGameWaitsASecondForSettingsAndNoLa
   Detach(app.Application().OnNewGame("next"));
   EXPECT_NE(&app.Game(), first);
   EXPECT_EQ(frames.realTime, start);
+}
+
+// ---- Advertisements
+
+TEST_F(ApplicationTest, AnAdComesOnlyWhenThePlayerAsksForAnAid) {
+  App app(data.Path());
+  auto& ads = app.Application().Host().AdManager();
+  app.Step();
+  EXPECT_TRUE(ads.HasCachedRewardedVideo());
+  for (const auto* placement : {"game_start", "game_end", "session_resume"})
+    EXPECT_FALSE(ads.ShowInterstitial(placement).wasShown);
+  EXPECT_FALSE(ads.CanShowBanner());
+}
+
+TEST_F(ApplicationTest, WhereNoAdIsThePlayerGetsTheGameBackWithATouch) {
+  App app(data.Path());
+  app.Step();
+  auto& ads = app.Application().Host().modules.ads;
+  dynamic_cast<waiting::AdProvider&>(*ads.manager.MainProvider()).display = [](ads::AdType, const std::string&) {};
+  const auto isBlocked = [&] { return app.Application().adBlocker->IsRunning(); };
+  const auto touch = [&] {
+    const auto middle = app.Engine().Camera().ScreenSize() / 2;
+    app.Engine().Input().Press(middle);
+    app.Step();
+    app.Engine().Input().Release(middle);
+    app.Step();
+  };
+  const auto result = ads.adManager.ShowRewardedVideo("rewarded_hint_bid");
+  app.Step();
+  EXPECT_TRUE(isBlocked());
+  touch();
+  EXPECT_FALSE(result.task.IsCompleted());
+  app.Engine().PassRealTime(5);
+  touch();
+  EXPECT_TRUE(result.task.IsCompleted());
+  EXPECT_FALSE(isBlocked());
 }
 
 // ---- The remote settings

@@ -1,9 +1,9 @@
 // What the app will have and can do without until then. Each stands where its module belongs and starts nothing; those
 // that others ask give the answer of an app without that service.
 #pragma once
-#include "ads/no_ads.h"
 #include "analytics/attribution/no_op_attribution_manager.h"
 #include "analytics/i_analytics.h"
+#include "analytics/i_crashlytics.h"
 #include "host/composers/composer.h"
 #include "leaderboards/i_leaderboards.h"
 #include "meta/i_user_attributes.h"
@@ -11,7 +11,9 @@
 namespace host::waiting {
 
 struct GoogleCmpComposer : Composer {};
-struct CrashlyticsComposer : Composer {};
+struct CrashlyticsComposer : Composer {
+  analytics::NoCrashlytics crashlytics;
+};
 struct PushNotificationsComposer : Composer {};
 struct VelmorZendeskComposer : Composer {};
 struct AttributionComposer : Composer {
@@ -25,9 +27,5 @@ struct VelmorLiveOpsComposer : Composer {
   meta::NoUserAttributes userAttributes;
 };
 struct AppsflyerComposer : Composer {};
-
-struct VelmorAdsComposer : Composer {
-  ads::NoAds adManager;
-};
 
 }  // namespace host::waiting
