@@ -95,8 +95,9 @@ EventValidator::EventValidator(IEventRepository& repository, IEventScheduler& sc
       logger_(GetEventSchedulerLogger<EventValidator>(loggerFactory)) {}
 
 void EventValidator::ValidateTimeBoundaries() {
+  // Without a model there is no time to look at; the check of the data removes such an event.
   const auto isRunning = [](const Event& event) {
-    return !event.Is(EventState::Ended) && !event.Is(EventState::Completed);
+    return event.eventModel && !event.Is(EventState::Ended) && !event.Is(EventState::Completed);
   };
   for (const auto& event : repository_.FindAll(isRunning)) {
     const auto now = dateTimeProvider_.UtcNow();

@@ -299,6 +299,18 @@ TEST_F(EventsTest, LosesOnlyWhatADamagedFileHeld) {
   EXPECT_EQ(app->module.onboardingManager.GetState("leaderboard"), OnboardingState::OnboardingCompleted);
 }
 
+TEST_F(EventsTest, NeverStartsAnEventWithoutAModel) {
+  app.reset();
+  engine::WriteFile(device.folder->Path() / "EventScheduler/EventRepository.json", R"([{"state": 0}])");
+  app = std::make_unique<App>(device);
+  app->Pass();
+  Announce({});
+  Initialize();
+  EXPECT_THAT(app->Told(), ElementsAre("initialized"));
+  EXPECT_THAT(app->Stored(), IsEmpty());
+  EXPECT_TRUE(app->HasLogged("Found event without model. Removing event."));
+}
+
 // A player who joins what has started and completes what has ended, and whose program is killed once, at any moment.
 TEST_F(EventsTest, NeverComeBack) {
   for (int killedAt = 0; killedAt < 14; ++killedAt) {
