@@ -9,9 +9,6 @@
 namespace analytics {
 namespace {
 
-// A server that never answers must not end all uploads.
-constexpr double longestUpload = 60;
-
 // Some networks answer for every server with a page of their own, and say that all is well.
 bool IsWebPage(const std::string& content) {
   const auto start = content.find_first_not_of(" \t\r\n");
@@ -49,12 +46,7 @@ base::Task<> HostAnalyticsProxy::InitCallTask() {
 // The ids in a batch are in the counter's file before it goes: whenever the process ends, none of them is given again.
 base::Task<> HostAnalyticsProxy::SendAnalyticsEventsAsync(std::string postContent) {
   co_await analyticsDataSource_.Written();
-  const base::CancellationSource patience;
-  const auto response =
-      connection_.Send(AnalyticsUri, std::move(postContent), foundation::HttpMethod::Post, patience.Token());
-  co_await base::WhenAny(response, base::DelayRealtime(longestUpload, patience.Token()));
-  patience.Cancel();
-  const auto answer = co_await response;
+  const auto answer = co_await connection_.Send(AnalyticsUri, std::move(postContent), foundation::HttpMethod::Post);
   if (answer.statusCode != 200 || IsWebPage(answer.content))
     throw std::runtime_error("Failed to send events to server");
 }

@@ -13,6 +13,8 @@ namespace foundation {
 namespace {
 
 constexpr int MostRedirects = 10;
+// Who repeats a request waits for its end: a server that falls silent once must not be the last one asked.
+constexpr double LongestWait = 60;
 
 bool IsSecret(const std::pair<std::string, std::string>& header) {
   return header.first == "Signature" || header.first == "Authorization";
@@ -52,6 +54,7 @@ base::Task<HttpResponse<>> EngineHttpConnection::Send(std::string path, std::str
   address.Follow(path);
   engine::WebRequest request{.url = address.Text(), .verb = std::string(TextOf(method)), .headers = headers_};
   request.token = std::move(cancellationToken);
+  request.timeout = LongestWait;
   request.followsRedirects = false;
   LogRequest(path, data, method);
   if (method == HttpMethod::Post || method == HttpMethod::Put) request.body = std::move(data);

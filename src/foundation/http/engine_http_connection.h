@@ -25,7 +25,7 @@ struct HttpConnectionHandlers {
   void UnregisterHandler(const IHttpConnectionHandler& handler);
 };
 
-// Speaks JSON to one server, for as long as it takes.
+// Speaks JSON to one server. One that is silent for a minute has given no answer.
 class EngineHttpConnection final : public IHttpConnection {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;

@@ -159,7 +159,7 @@ TEST_F(HttpTest, KeepsItsSecretsFromOtherServers) {
   EXPECT_NE(sent.find("X-Host"), sent.npos) << sent;
 }
 
-TEST_F(HttpTest, CanBeCancelled) {
+TEST_F(HttpTest, WaitsAMinuteUnlessItIsCancelled) {
   std::promise<void> release;
   LoopbackServer slow([released = release.get_future().share()](const std::string&) {
     released.wait();
@@ -167,11 +167,14 @@ TEST_F(HttpTest, CanBeCancelled) {
   });
   EngineHttpConnection connection(slow.Url());
   base::CancellationSource cancellation;
-  const auto answer = connection.Send("slow", "", HttpMethod::Get, cancellation.Token());
-  for (int frame = 0; frame < 100; ++frame) Step(60);
-  EXPECT_FALSE(answer.IsCompleted()) << "it waits for as long as it takes";
+  const auto answer = connection.Send("slow", "", HttpMethod::Get);
+  const auto cancelled = connection.Send("slow", "", HttpMethod::Get, cancellation.Token());
+  for (int second = 0; second < 59; ++second) Step(1);
+  EXPECT_FALSE(answer.IsCompleted() || cancelled.IsCompleted());
   cancellation.Cancel();
-  EXPECT_THROW(Finish(answer), engine::Cancelled);
+  EXPECT_THROW(Finish(cancelled), engine::Cancelled);
+  Step(1);
+  EXPECT_EQ(Finish(answer).statusCode, 0);
   release.set_value();
 }
 

@@ -201,6 +201,14 @@ TEST_F(GameServerTest, RubbishIsNoAnswer) {
   EXPECT_EQ(web->requests.size(), 2u);
 }
 
+TEST_F(GameServerTest, WhoFallsSilentIsAskedAgain) {
+  web->NeverAnswer("init");
+  const auto connection = server->Connect();
+  web->Answer("init", 200, taken);
+  Pass(75);
+  EXPECT_TRUE(connection.IsCompleted());
+}
+
 TEST_F(GameServerTest, WithoutAnAddressThereIsNoAnswer) {
   foundation::EngineHttpConnection nowhere("", &loggers);
   const auto lost = std::make_shared<GameServer>(
