@@ -41,6 +41,18 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
   film.Shoot("xp_collection_flight", 0.08);
   film.Step(1.5);
 
+  scene.darkener->ShowDarkener();
+  Detach(scene.experience->LeaderboardScoreReceived(CelebrationScene::Climbed(12, 7), {}));
+  film.Step(1.1);
+  film.Shoot("race_trophies", 0.1);
+  film.Shoot("race_flight", 0.06);
+  film.Shoot("race_climb", 0.3);
+  film.Still("race_climbing");
+  film.Step(3);
+  film.Still("race_over");
+  scene.race->OnContinueClicked();
+  film.Step(0.3);
+
   Detach(scene.experience->XpLevelUp({CelebrationScene::Won(7, 8)}, {}));
   film.Shoot("level_up", 0.1);
   film.Shoot("level_up_burst", 0.07);

@@ -4,6 +4,7 @@
 #include "device/register_components.h"
 #include "engine/scene/component_types.h"
 #include "host/application.h"
+#include "leaderboards/register_components.h"
 #include "liveops/register_components.h"
 #include "meta/register_components.h"
 #include "table/register_components.h"
@@ -17,6 +18,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
   device::RegisterComponents(types);
   ads::RegisterComponents(types);
   meta::RegisterComponents(types);
+  leaderboards::RegisterComponents(types);
   table::RegisterComponents(types);
   types.Add<Application>("host.Application");
 }

@@ -6,6 +6,7 @@
 
 #include "base/context.h"
 #include "foundation/logger_factory.h"
+#include "ui/localization_utils.h"
 
 namespace leaderboards {
 namespace {
@@ -90,7 +91,8 @@ const std::vector<Bot>& Leaderboard::Rivals() const {
 
 Ranking Leaderboard::GetRanking() const {
   Ranking ranking;
-  ranking[PlayerRank()] = {UserName, services_.avatars.GetPlayerAvatarId(), PlayerRank(), PlayerScore()};
+  ranking[PlayerRank()] = {ui::LocalizationUtils::GetLocalizedText("leaderboard.you", UserName),
+                           services_.avatars.GetPlayerAvatarId(), PlayerRank(), PlayerScore()};
   for (const auto& rival : Rivals()) ranking[rival.rank] = {rival.name, rival.avatarId, rival.rank, rival.score};
   return ranking;
 }

@@ -1,6 +1,7 @@
 #include "table/experience/experience_view.h"
 
 #include "analytics/i_event_names.h"
+#include "base/waits.h"
 #include "meta/experience/level_up_popup.h"
 
 namespace table {
@@ -61,6 +62,32 @@ base::Task<> ExperienceView::XpReceived(game::XpReceivedCommand command, base::C
   showProgress();  // the player may have skipped what was on its way
   co_await animator->SkipAnimationTask();
   if (!token.IsCancelled()) animator->Object().SetActive(false);
+}
+
+// The ranking stands as it was before the game until its panel is there.
+base::Task<> ExperienceView::LeaderboardScoreReceived(leaderboards::LeaderboardScoreReceivedCommand command,
+                                                      base::CancellationToken token) {
+  constexpr double pause = 0.5;
+  const auto& change = command.change;
+  const auto panel = elements_.leaderboardWidget;
+  auto& analytics = services_.analytics;
+  panel->Object().SetActive(true);
+  analytics.SendLeaderboardsWidgetShownEvent(Screens::LeaderboardWidget, "event_id",
+                                             std::to_string(services_.leaderboards.ActiveLeaderboardId()),
+                                             std::to_string(change.currentRank), std::to_string(change.oldRank));
+  co_await base::Delay(pause);
+  if (token.IsCancelled()) co_return;
+  panel->widget->Init(change.oldLeaderboard, services_.avatars, change.oldRank);
+  co_await base::Delay(pause);
+  if (token.IsCancelled()) co_return;
+  const auto skipped = panel->Skipped.Subscribe(
+      [&analytics] { analytics.SendLeaderboardsWidgetScreenInteractionEvent(Screens::LeaderboardWidget, "skip"); });
+  panel->ShowAnim(change.ScoreChange(), change.currentRank, change.currentLeaderboard.at(change.currentRank).score,
+                  services_.hapticManager);
+  co_await panel->CloseTask();
+  if (token.IsCancelled()) co_return;
+  analytics.SendLeaderboardsWidgetScreenInteractionEvent(Screens::LeaderboardWidget, "continue");
+  panel->Object().SetActive(false);
 }
 
 // A tap on its dark ground skips it.

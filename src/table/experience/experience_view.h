@@ -4,6 +4,7 @@
 #include "device/i_sound.h"
 #include "game/app/game_config.h"
 #include "leaderboards/i_leaderboards.h"
+#include "leaderboards/ranking/progress_leaderboard_animation_controller.h"
 #include "meta/experience/xp_button_controller.h"
 #include "meta/experience/xp_collection_animation_controller.h"
 #include "meta/i_experience.h"
@@ -17,8 +18,10 @@ struct ExperienceElements {
   engine::Ref<engine::SceneObject> topBarXpContainer;
   engine::Ref<meta::XpButtonController> xpButtonController;
   engine::Ref<meta::XpCollectionAnimationController> xpCollectionAnimator;
+  engine::Ref<leaderboards::ProgressLeaderboardAnimationController> leaderboardWidget;
 };
-BOOST_DESCRIBE_STRUCT(ExperienceElements, (), (topBarXpContainer, xpButtonController, xpCollectionAnimator))
+BOOST_DESCRIBE_STRUCT(ExperienceElements, (),
+                      (topBarXpContainer, xpButtonController, xpCollectionAnimator, leaderboardWidget))
 
 struct ExperienceServices {
   ui::INavigation& navigation;
@@ -26,6 +29,7 @@ struct ExperienceServices {
   device::IHapticFeedbackManager& hapticManager;
   analytics::IAnalytics& analytics;
   leaderboards::ILeaderboards& leaderboards;
+  meta::IAvatars& avatars;
 };
 
 // The player's experience: a level in the top bar during the game, and what the game was worth after it. A game without
@@ -47,8 +51,10 @@ class ExperienceView : public base::Kept {
   // Points for the running competition; what there is to show goes into the queue.
   void ProcessLeaderboardsOnGameFinish(const game::GameConfig& config, std::int32_t round, bool won,
                                        AfterGameQueue& queue);
-  // Both end when they have been shown or skipped.
+  // They end when they have been shown or skipped.
   base::Task<> XpReceived(game::XpReceivedCommand command, base::CancellationToken token);
+  base::Task<> LeaderboardScoreReceived(leaderboards::LeaderboardScoreReceivedCommand command,
+                                        base::CancellationToken token);
   base::Task<> XpLevelUp(game::XpLevelUpCommand command, base::CancellationToken token);
 
  private:

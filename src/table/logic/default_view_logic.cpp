@@ -30,6 +30,7 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
       .SetHandler(&DefaultViewLogic::GameFinished, this)
       .SetHandler(&Aids::Hint, aids_)
       .SetHandler(&ExperienceView::XpReceived, experience_)
+      .SetHandler(&ExperienceView::LeaderboardScoreReceived, experience_)
       .SetHandler(&ExperienceView::XpLevelUp, experience_)
       .SetHandler(&Aids::TramUsed, aids_)
       .SetHandler(&Aids::ShowPlayedCards, aids_);

@@ -92,8 +92,9 @@ class DefaultViewLogic
   table::Dispatcher dispatcher_, changeHandDispatcher_;
   std::shared_ptr<Schedulers> schedulers_ = std::make_shared<Schedulers>(dispatcher_, changeHandDispatcher_);
   std::shared_ptr<ExperienceView> experience_ = std::make_shared<ExperienceView>(
-      elements_.experience, ExperienceServices{game_->navigation, services_.soundManager, services_.hapticManager,
-                                               services_.analytics, services_.leaderboards});
+      elements_.experience,
+      ExperienceServices{game_->navigation, services_.soundManager, services_.hapticManager, services_.analytics,
+                         services_.leaderboards, services_.avatarsCustomisationManager});
   std::shared_ptr<table::Aids> aids_ = std::make_shared<table::Aids>(game_);
   std::shared_ptr<table::PlayersFace> face_ = std::make_shared<table::PlayersFace>(game_);
   std::shared_ptr<Auction> auction_ = std::make_shared<Auction>(game_, schedulers_, aids_);

@@ -22,9 +22,11 @@ class CelebrationScene : public PopupScene {
     collection->xpIconCanvas = xpButton->Object().Get<engine::Canvas>();
     collection->xpIconRaycaster = xpButton->Object().Get<engine::InputReceiver>();
     collection->xpIconHalo = xpButton->Object().FindChild("Halo")->Get<engine::CanvasGroup>();
-    experience =
-        std::make_shared<ExperienceView>(ExperienceElements{xpButton->Object(), xpButton, collection},
-                                         ExperienceServices{*navigation, sounds, haptics, analytics, leaderboards});
+    race = Instantiate("LeaderboardWidget", table).Get<leaderboards::ProgressLeaderboardAnimationController>();
+    race->Object().SetActive(false);
+    experience = std::make_shared<ExperienceView>(
+        ExperienceElements{xpButton->Object(), xpButton, collection, race},
+        ExperienceServices{*navigation, sounds, haptics, analytics, leaderboards, avatars});
 
     opening = Instantiate("GameOpening", table).Get<GameStartGameScreenAnimation>();
     PlayersIconsEmojiAnimator::Faces faces;
@@ -54,9 +56,32 @@ class CelebrationScene : public PopupScene {
             .totalXp = 720};
   }
 
+  // The player has won a game in a competition of fifty.
+  static leaderboards::LeaderboardScoreReceivedCommand Climbed(std::int32_t oldRank, std::int32_t newRank) {
+    static constexpr std::array names{"Nadia", "Otto", "June", "Milo", "Greta", "Sam", "Luna", "Theo", "Biscuit"};
+    static constexpr std::array faces{"dahlia", "basil", "poppy", "reed", "hazel", "ash", "luna", "rowan", "biscuit"};
+    constexpr std::int32_t count = 50;
+    const auto ranking = [](std::int32_t playersRank) {
+      leaderboards::Ranking all;
+      std::int32_t rival = 0;
+      for (std::int32_t rank = 1; rank <= count; ++rank) {
+        const std::int32_t score = 4 * (count - rank);
+        if (rank == playersRank) {
+          all[rank] = {"You", "default", rank, score + 2};
+        } else {
+          const auto look = std::size_t(rival++) % names.size();
+          all[rank] = {names.at(look), faces.at(look), rank, score};
+        }
+      }
+      return all;
+    };
+    return {{oldRank, ranking(oldRank), newRank, ranking(newRank)}};
+  }
+
   engine::Ref<meta::XpButtonController> xpButton;
   engine::Ref<ui::DarkenerController> darkener;
   engine::Ref<meta::XpCollectionAnimationController> collection;
+  engine::Ref<leaderboards::ProgressLeaderboardAnimationController> race;
   engine::Ref<GameStartGameScreenAnimation> opening;
   engine::Ref<AvatarChangeOnboardingAnimation> avatarHint;
   leaderboards::NoLeaderboards leaderboards;

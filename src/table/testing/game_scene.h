@@ -10,6 +10,7 @@
 #include "device/testing/silent_device.h"
 #include "engine/engine.h"
 #include "game/app/tram_manager.h"
+#include "leaderboards/register_components.h"
 #include "meta/power_ups/rewarded_ad_item_provider.h"
 #include "meta/register_components.h"
 #include "meta/testing/fixed_avatars.h"
@@ -153,6 +154,7 @@ class GameScene {
       ui::RegisterComponents(engine.Types());
       device::RegisterComponents(engine.Types());
       meta::RegisterComponents(engine.Types());
+      leaderboards::RegisterComponents(engine.Types());
       RegisterComponents(engine.Types());
     }
     return ui::testing::MakeNavigation(engine.Scene().Root());

@@ -8,6 +8,7 @@
 #include "game/flow/game_actions.h"
 #include "game/kernel/game.h"
 #include "game/kernel/save.h"
+#include "leaderboards/register_components.h"
 #include "meta/avatars/avatar_selection_popup.h"
 #include "meta/register_components.h"
 #include "meta/testing/fixed_avatars.h"
@@ -82,6 +83,7 @@ class PopupScene {
   explicit PopupScene(engine::Engine& engine) {
     ui::RegisterComponents(engine.Types());
     meta::RegisterComponents(engine.Types());
+    leaderboards::RegisterComponents(engine.Types());
     RegisterComponents(engine.Types());
     game->Register<game::BidAction>(bids);
     game->Register<game::SelectBidAction>(selectedBids);

@@ -158,6 +158,26 @@ TEST_F(CelebrationsTest, ATapEndsTheExperienceAtOnce) {
   EXPECT_EQ(scene_.xpButton->label->text, "8") << "what was skipped has been earned all the same";
 }
 
+TEST_F(CelebrationsTest, ThePlayerClimbsInTheCompetitionAndGoesOn) {
+  const auto flow = scene_.experience->LeaderboardScoreReceived(CelebrationScene::Climbed(12, 7), {});
+  StepFor(1.1);
+  EXPECT_EQ(scene_.race->widget->playerElement->rankLabel->text, "12");
+  TapOnTheDark();
+  StepFor(0.5);
+  EXPECT_EQ(scene_.race->widget->playerElement->rankLabel->text, "7");
+  EXPECT_EQ(scene_.race->trophyAnimation->counterText->text, "+ 20");
+  TapOn(scene_.race->continueButton->Object());
+  StepUntil(flow);
+  EXPECT_FALSE(scene_.race->Object().IsActive());
+  EXPECT_THAT(scene_.analytics.Texts(),
+              ElementsAre("Screen_Shown {screen_name: Leaderboard_Widget, argument_type: event_id, argument_value: 0}"
+                          " {position: 7, previous_position: 12}",
+                          "Screen_Interaction {argument_type: screen_element, screen_name: Leaderboard_Widget,"
+                          " argument_value: skip} {}",
+                          "Screen_Interaction {argument_type: screen_element, screen_name: Leaderboard_Widget,"
+                          " argument_value: continue} {}"));
+}
+
 TEST_F(CelebrationsTest, ANewLevelIsCelebratedUntilATap) {
   const auto push = [&] { return scene_.experience->XpLevelUp({CelebrationScene::Won(7, 8)}, {}); };
   const auto level = [&] { return dynamic_cast<meta::LevelUpPopup&>(*scene_.navigation->Top()).medalLevelText->text; };
