@@ -7,12 +7,14 @@
 #include "leaderboards/register_components.h"
 #include "liveops/register_components.h"
 #include "meta/register_components.h"
+#include "sdk/register_components.h"
 #include "table/register_components.h"
 #include "ui/register_components.h"
 
 namespace host {
 
 void RegisterComponents(engine::ComponentTypes& types) {
+  sdk::RegisterComponents(types);
   ui::RegisterComponents(types);
   liveops::RegisterComponents(types);
   device::RegisterComponents(types);

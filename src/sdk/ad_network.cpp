@@ -31,10 +31,16 @@ AdNetworkMood AdNetwork::NextMood() {
   return mood;
 }
 
+NetworkAd AdNetwork::NextAd() {
+  auto ad = mood.ad;
+  if (ad.creativeIdentifier.empty()) ad.creativeIdentifier = creatives[loadedAds_++ % std::size(creatives)];
+  return ad;
+}
+
 void AdNetwork::Load(AdFormat format, const std::string& adUnitId, Tell tell) {
   const auto next = NextMood();
   if (next.framesToLoad != AdNetworkMood::never)
-    Detach(AnswerLoad({format, AdNews::Loaded, adUnitId, next.ad}, std::move(tell), next));
+    Detach(AnswerLoad({format, AdNews::Loaded, adUnitId, NextAd()}, std::move(tell), next));
 }
 
 base::Task<> AdNetwork::AnswerLoad(AdReport report, Tell tell, AdNetworkMood mood) {
@@ -43,14 +49,15 @@ base::Task<> AdNetwork::AnswerLoad(AdReport report, Tell tell, AdNetworkMood moo
     tell(Failure(report, AdNews::LoadFailed, mood.loadError));
     co_return;
   }
-  ready_[report.adUnitId] = {report.format, tell};
+  ready_[report.adUnitId] = {report, tell};
   tell(report);
 }
 
 void AdNetwork::Show(AdFormat format, const std::string& adUnitId, Tell tell) {
   auto next = NextMood();
-  if (!ready_.erase(adUnitId) && !next.displayError) next.displayError = noAdIsReady;
-  Detach(Play({format, {}, adUnitId, next.ad}, std::move(tell), next));
+  const auto ad = ready_.extract(adUnitId);
+  if (ad.empty() && !next.displayError) next.displayError = noAdIsReady;
+  Detach(Play(ad.empty() ? AdReport{format, {}, adUnitId} : ad.mapped().report, std::move(tell), next));
 }
 
 base::Task<> AdNetwork::Play(AdReport report, Tell tell, AdNetworkMood mood) {
@@ -66,7 +73,7 @@ base::Task<> AdNetwork::Play(AdReport report, Tell tell, AdNetworkMood mood) {
   if (mood.framesToShow == AdNetworkMood::never) co_return;
   bool isWatched = mood.isWatched;
   if (display) {
-    isWatched = co_await display->Watch(report.format, click);
+    isWatched = co_await display->Watch(report.format, report.ad.creativeIdentifier, click);
   } else {
     co_await Frames(mood.framesToShow);
   }
@@ -77,8 +84,8 @@ base::Task<> AdNetwork::Play(AdReport report, Tell tell, AdNetworkMood mood) {
 void AdNetwork::Expire(const std::string& adUnitId) {
   const auto expired = ready_.extract(adUnitId);
   if (expired.empty()) return;
-  const auto& [format, tell] = expired.mapped();
-  tell({format, AdNews::Expired, adUnitId});
+  const auto& [report, tell] = expired.mapped();
+  tell(With(report, AdNews::Expired));
 }
 
 }  // namespace sdk

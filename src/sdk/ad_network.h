@@ -24,8 +24,8 @@ struct AdNetworkMood {
   int framesToShow = 1;  // from the call until the ad is closed, or can't be displayed
   bool paysRevenue = true;
   bool isClicked = false;
-  bool isWatched = true;  // closed early, an ad earns no reward
-  NetworkAd ad{"tip_nil", "Lamplight", 0.0042};
+  bool isWatched = true;                  // closed early, an ad earns no reward
+  NetworkAd ad{"", "Lamplight", 0.0042};  // without a creative it has the next of the network's own
 };
 
 // Where ads are seen.
@@ -33,7 +33,7 @@ class IAdDisplay {
  public:
   virtual ~IAdDisplay() = default;
   // Ends when the ad is closed, and tells whether that was after its end.
-  virtual base::Task<bool> Watch(AdFormat format, std::function<void()> clicked) = 0;
+  virtual base::Task<bool> Watch(AdFormat format, const std::string& creative, std::function<void()> clicked) = 0;
   virtual void ShowBanner(BannerPlace place, std::function<void()> clicked) = 0;
   virtual void HideBanner() = 0;
   virtual bool IsTablet() const = 0;
@@ -43,6 +43,7 @@ class IAdDisplay {
 class AdNetwork : public base::Kept {
  public:
   using Tell = std::function<void(const AdReport&)>;
+  static constexpr const char* creatives[] = {"tip_nil", "tip_bags", "tip_spades"};
 
   AdNetworkMood mood;
   std::function<void()> moodSwing;      // called before each request and show
@@ -55,12 +56,18 @@ class AdNetwork : public base::Kept {
   void Expire(const std::string& adUnitId);
 
  private:
+  struct ReadyAd {
+    AdReport report;
+    Tell tell;  // if it expires
+  };
+
   AdNetworkMood NextMood();
+  NetworkAd NextAd();
   base::Task<> AnswerLoad(AdReport report, Tell tell, AdNetworkMood mood);
   base::Task<> Play(AdReport report, Tell tell, AdNetworkMood mood);
 
-  // By the unit's id: its format, and who hears if the ad expires.
-  std::map<std::string, std::pair<AdFormat, Tell>> ready_;
+  std::map<std::string, ReadyAd> ready_;  // by the ids of their units
+  std::size_t loadedAds_ = 0;
 };
 
 }  // namespace sdk

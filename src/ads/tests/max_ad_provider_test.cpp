@@ -32,7 +32,9 @@ constexpr auto settings = R"({
 
 struct NoDisplay : sdk::IAdDisplay {
   bool isTablet = false;
-  base::Task<bool> Watch(sdk::AdFormat, std::function<void()>) override { return base::Task<bool>::FromResult(true); }
+  base::Task<bool> Watch(sdk::AdFormat, const std::string&, std::function<void()>) override {
+    return base::Task<bool>::FromResult(true);
+  }
   void ShowBanner(sdk::BannerPlace, std::function<void()> clicked) override { clicked(); }
   void HideBanner() override {}
   bool IsTablet() const override { return isTablet; }
