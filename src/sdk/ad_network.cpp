@@ -79,6 +79,7 @@ base::Task<> AdNetwork::Play(AdReport report, Tell tell, AdNetworkMood mood) {
   }
   if (isWatched && report.format == AdFormat::Rewarded) tell(With(report, AdNews::RewardReceived));
   tell(With(report, AdNews::Hidden));
+  if (mood.repeatsEnd) tell(With(report, AdNews::Hidden));
 }
 
 void AdNetwork::Expire(const std::string& adUnitId) {

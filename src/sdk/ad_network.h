@@ -24,6 +24,7 @@ struct AdNetworkMood {
   int framesToShow = 1;  // from the call until the ad is closed, or can't be displayed
   bool paysRevenue = true;
   bool isClicked = false;
+  bool repeatsEnd = false;                // it tells twice that the ad was closed
   bool isWatched = true;                  // closed early, an ad earns no reward
   NetworkAd ad{"", "Lamplight", 0.0042};  // without a creative it has the next of the network's own
 };

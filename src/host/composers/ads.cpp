@@ -1,6 +1,8 @@
 #include "host/composers/ads.h"
 
-#include "host/waiting/ad_provider.h"
+#include "ads/providers/dummy_ad_provider.h"
+#include "ads/providers/max_ad_provider.h"
+#include "sdk/ad_display.h"
 
 namespace host {
 
@@ -16,7 +18,16 @@ VelmorAdsComposer::VelmorAdsComposer(
              revenueReports.TimeFrameChecker(), analytics}),
       adManager(manager, adsPreferences, analytics) {
   if (adBlocker) manager.SetAdBlocker(adBlocker);
-  manager.providerFactory.Register("max", [] { return std::make_unique<waiting::AdProvider>(); });
+  network->display = std::make_shared<sdk::AdDisplay>();
+  RegisterProviders();
+}
+
+void VelmorAdsComposer::RegisterProviders() {
+  manager.providerFactory.Register("dummy", [] { return std::make_unique<ads::DummyAdProvider>(); });
+  manager.providerFactory.Register("max", [this] {
+    return std::make_unique<ads::MAXAdProvider>(
+        ads::MAXAdProvider::Services{mediation, preBids, manager.ConfigManager(), proxy, manager.DebugLogsEnabled()});
+  });
 }
 
 void VelmorAdsComposer::Initialize() {

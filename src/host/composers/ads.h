@@ -4,6 +4,8 @@
 #include "ads/reports/revenue_reports.h"
 #include "ads/velmor_ad_manager.h"
 #include "base/context.h"
+#include "sdk/simulated_mediation.h"
+#include "sdk/simulated_pre_bids.h"
 
 namespace host {
 
@@ -15,9 +17,13 @@ struct VelmorAdsComposer {
                     liveops::IFileDownloader& fileDownloader, const foundation::IDateTimeProvider& dateTimeProvider,
                     analytics::IAnalytics& analytics, engine::Ref<ads::AdBlocker> adBlocker);
   void Initialize();
+  void RegisterProviders();
 
   liveops::IRemoteConfigProvider& remoteConfig;
   engine::IPreferences& preferences = base::Context::Current().Get<engine::IPreferences>();
+  std::shared_ptr<sdk::AdNetwork> network = std::make_shared<sdk::AdNetwork>();
+  sdk::SimulatedMediation mediation{network};
+  sdk::SimulatedPreBids preBids;
   ads::RevenueReports revenueReports;
   ads::HostProxy proxy;
   ads::AdManager manager{proxy, preferences};

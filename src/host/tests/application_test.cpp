@@ -12,7 +12,6 @@
 #include "game/model/round.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
-#include "host/waiting/ad_provider.h"
 
 namespace host {
 namespace {
@@ -135,21 +134,36 @@ TEST_F(ApplicationTest, WithoutAServerTheFirstGameWaitsASecondForSettingsAndNoLa
 
 // ---- Advertisements
 
+void Wait(App& app, double seconds) {
+  for (int frame = 0; frame < seconds * 60; ++frame) app.Step();
+}
+
 TEST_F(ApplicationTest, AnAdComesOnlyWhenThePlayerAsksForAnAid) {
   App app(data.Path());
   auto& ads = app.Application().Host().AdManager();
-  app.Step();
+  Wait(app, 0.1);
   EXPECT_TRUE(ads.HasCachedRewardedVideo());
   for (const auto* placement : {"game_start", "game_end", "session_resume"})
     EXPECT_FALSE(ads.ShowInterstitial(placement).wasShown);
   EXPECT_FALSE(ads.CanShowBanner());
 }
 
+TEST_F(ApplicationTest, AnAdThatIsSeenToItsEndEarnsTheReward) {
+  App app(data.Path());
+  Wait(app, 0.1);
+  const auto result = app.Application().Host().AdManager().ShowRewardedVideo("rewarded_hint_bid");
+  Wait(app, 4.9);
+  EXPECT_FALSE(result.task.IsCompleted());
+  Wait(app, 0.2);
+  ASSERT_TRUE(result.task.IsCompleted());
+  EXPECT_TRUE(result.task.Result());
+}
+
 TEST_F(ApplicationTest, WhereNoAdIsThePlayerGetsTheGameBackWithATouch) {
   App app(data.Path());
-  app.Step();
+  Wait(app, 0.1);
   auto& ads = app.Application().Host().modules.ads;
-  dynamic_cast<waiting::AdProvider&>(*ads.manager.MainProvider()).display = [](ads::AdType, const std::string&) {};
+  ads.network->mood.framesToShow = sdk::AdNetworkMood::never;
   const auto isBlocked = [&] { return app.Application().adBlocker->IsRunning(); };
   const auto touch = [&] {
     const auto middle = app.Engine().Camera().ScreenSize() / 2;
