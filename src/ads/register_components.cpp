@@ -1,6 +1,7 @@
 #include "ads/register_components.h"
 
 #include "ads/advertising_id/advertising_id_plugin.h"
+#include "ads/providers/native_ad_provider.h"
 #include "ads/shows/ad_blocker.h"
 #include "engine/scene/component_types.h"
 
@@ -11,6 +12,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
       "ads.AdvertisingIdPluginCallback",
       {{"OnSuccess", &AdvertisingIdPluginCallback::OnSuccess}, {"OnError", &AdvertisingIdPluginCallback::OnError}});
   types.Add<AdBlocker>("ads.AdBlocker");
+  types.Add<CallbackHelper>("ads.CallbackHelper", {{"MessageFromNative", &CallbackHelper::MessageFromNative}});
 }
 
 }  // namespace ads

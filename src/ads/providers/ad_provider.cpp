@@ -6,16 +6,11 @@
 
 namespace ads {
 
-namespace {
-
-// Writes down the error that was caught, too.
-ErrorInfo CaughtError(const std::string& adUnitId) {
+ErrorInfo AdProvider::CaughtError(const std::string& adUnitId) {
   const auto error = std::current_exception();
   base::Context::Current().Log().Exception(error, "ad unit " + adUnitId);
   return {adUnitId, {}, base::DescribeError(error)};
 }
-
-}  // namespace
 
 void AdProvider::Request(AdType type, const std::string& adUnitId, float cpmFloor, const AdUnitData& settings) {
   try {

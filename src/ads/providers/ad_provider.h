@@ -66,6 +66,9 @@ class AdProvider {
   virtual void Load(AdType type, const std::string& adUnitId, float cpmFloor, const AdUnitData& settings) = 0;
   virtual void Display(AdType type, const std::string& adUnitId) = 0;
 
+  // For a load that goes on after the call: what was caught goes to the exception log and becomes its failure.
+  static ErrorInfo CaughtError(const std::string& adUnitId);
+
   // How a show goes. The last two end it.
   void TellRewarded(AdType type) { shows_[type].Reward(); }
   void TellHidden(AdType type, const AdInfo& adInfo);
