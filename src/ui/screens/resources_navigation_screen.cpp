@@ -23,8 +23,13 @@ engine::Template UiScreenTemplateProviderFromResources::GetTemplateFor(const Scr
 
 void ResourcesNavigationScreen::Init(ads::IAdManager& adManager, analytics::IAnalytics& analytics,
                                      ScreenManager& screenManager) {
+  adManager_ = &adManager;
   bannerOffset->Init(adManager, screenManager);
   splashPanel->Init(analytics);
+}
+
+void ResourcesNavigationScreen::OnAndroidBackPressed() {
+  if (!adManager_ || !adManager_->AdInProgress()) NavigationScreen::OnAndroidBackPressed();
 }
 
 }  // namespace ui

@@ -40,6 +40,11 @@ class ResourcesNavigationScreen : public NavigationScreen {
   void Init(ads::IAdManager& adManager, analytics::IAnalytics& analytics, ScreenManager& screenManager);
   BannerUiPaddingInPixels& BannerOffset() const { return *bannerOffset; }
   SplashPanel& Splash() const { return *splashPanel; }
+  // Not under an advertisement: the key belongs to that.
+  void OnAndroidBackPressed() override;
+
+ private:
+  ads::IAdManager* adManager_ = nullptr;
 };
 BOOST_DESCRIBE_STRUCT(ResourcesNavigationScreen, (NavigationScreen), (bannerOffset, splashPanel))
 
