@@ -31,8 +31,8 @@ base::Task<> GameResultPopup::StartOpenAnimation() {
 
 void GameResultPopup::HideElements() {
   if (fireworksParticleSystem) fireworksParticleSystem->SetActive(false);
-  for (const auto& group :
-       {backgroundCanvasGroup, bodyCanvasGroup, trumpetsCanvasGroup, detailsButtonCanvasGroup, footerCanvasGroup})
+  for (const auto& group : {backgroundCanvasGroup, stageCanvasGroup, bodyCanvasGroup, trumpetsCanvasGroup,
+                            detailsButtonCanvasGroup, footerCanvasGroup})
     if (group) group->alpha = 0;
   for (const auto& text : {headerText, outcomeText, outcomeSubText}) {
     if (!text) continue;
@@ -46,6 +46,7 @@ void GameResultPopup::HideElements() {
 
 void GameResultPopup::AppendResults(engine::Timeline& sequence) {
   sequence.Append(FadeTo(*backgroundCanvasGroup, 1, backgroundFadeInDuration));
+  sequence.Join(FadeTo(*stageCanvasGroup, 1, backgroundFadeInDuration));
   sequence.Append(FadeTo(*headerText, 1, textFadeInDuration));
   sequence.Join(MoveAnchoredTo(headerText->Object(), {}, textFadeInDuration));
   sequence.Join(FadeTo(*bodyCanvasGroup, 1, bodyFadeInDuration));

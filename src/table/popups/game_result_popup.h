@@ -15,6 +15,7 @@ class GameResultPopup : public ResultPopup {
   std::string mercyTerm;  // in place of the outcome if a team fell too low
   // ---- Parts that fade
   engine::Ref<engine::CanvasGroup> backgroundCanvasGroup;
+  engine::Ref<engine::CanvasGroup> stageCanvasGroup;  // the faces
   engine::Ref<engine::CanvasGroup> bodyCanvasGroup;
   engine::Ref<engine::CanvasGroup> trumpetsCanvasGroup;
   engine::Ref<engine::CanvasGroup> detailsButtonCanvasGroup;
@@ -81,12 +82,12 @@ class GameResultPopup : public ResultPopup {
 };
 BOOST_DESCRIBE_STRUCT(GameResultPopup, (ResultPopup),
                       (lostTemplate, headerText, outcomeText, outcomeSubText, mercyTerm, backgroundCanvasGroup,
-                       bodyCanvasGroup, trumpetsCanvasGroup, detailsButtonCanvasGroup, footerCanvasGroup,
-                       fireworksParticleSystem, crowns, crownStartYPos, crownFadeInDuration, crownRotationDelay,
-                       crownTargetZRotation, crownRotationEase, tomato, tomatoPicture, tomatoParticles, normalTomato,
-                       splashTomato, tomatoStartSize, tomatoPunchSize, tomatoEndSize, tomatoAppearDuration,
-                       tomatoPunchDuration, backgroundFadeInDuration, textFadeInDuration, bodyFadeInDuration,
-                       headerStartYPos, trumpetsFadeInDuration, trumpetsPlayDuration, trumpetsSound, crownSound,
-                       loseSound, tomatoSound))
+                       stageCanvasGroup, bodyCanvasGroup, trumpetsCanvasGroup, detailsButtonCanvasGroup,
+                       footerCanvasGroup, fireworksParticleSystem, crowns, crownStartYPos, crownFadeInDuration,
+                       crownRotationDelay, crownTargetZRotation, crownRotationEase, tomato, tomatoPicture,
+                       tomatoParticles, normalTomato, splashTomato, tomatoStartSize, tomatoPunchSize, tomatoEndSize,
+                       tomatoAppearDuration, tomatoPunchDuration, backgroundFadeInDuration, textFadeInDuration,
+                       bodyFadeInDuration, headerStartYPos, trumpetsFadeInDuration, trumpetsPlayDuration, trumpetsSound,
+                       crownSound, loseSound, tomatoSound))
 
 }  // namespace table
