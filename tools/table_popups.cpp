@@ -73,6 +73,13 @@ void TeachToBid(PopupScene& scene) {
   scene.navigation->Push<table::BiddingPopup>(intent);
 }
 
+// After the first lost round.
+template <class TPopup>
+void ExplainReplay(PopupScene& scene, table::RoundResultPopupIntent intent) {
+  scene.replayRounds->ftueShown = false;
+  scene.navigation->Push<TPopup>(std::move(intent));
+}
+
 void ShowMoods(PopupScene& scene) {
   const auto icons = Icons(scene, false);
   const char* moods[] = {"Excited", "StarEyes", "Skeptical", "Sad"};
@@ -81,15 +88,20 @@ void ShowMoods(PopupScene& scene) {
 
 // The popups come slowly or fast; what the panels do is only here.
 std::map<std::string, Sight> Sights() {
-  std::map<std::string, Sight> sights{{"panels", {ShowPanels, 0.034}},
-                                      {"spoken_bids", {SpeakBids, 0.034}},
-                                      {"carousel", {SpinAvatars, 0.1}},
-                                      {"moods", {ShowMoods, 0.1}},
-                                      {"nil_tooltips", {ExplainNil, 0.034}},
-                                      {"bidding_info", {[](PopupScene& scene) { ExplainBid(scene, 3); }, 0.034}},
-                                      {"bidding_info_nil", {[](PopupScene& scene) { ExplainBid(scene, 0); }, 0.034}},
-                                      {"bidding_tutorial", {TeachToBid, 0.15}},
-                                      {"target_tooltip", {ExplainTarget, 0.034}}};
+  std::map<std::string, Sight> sights{
+      {"panels", {ShowPanels, 0.034}},
+      {"spoken_bids", {SpeakBids, 0.034}},
+      {"carousel", {SpinAvatars, 0.1}},
+      {"moods", {ShowMoods, 0.1}},
+      {"nil_tooltips", {ExplainNil, 0.034}},
+      {"bidding_info", {[](PopupScene& scene) { ExplainBid(scene, 3); }, 0.034}},
+      {"bidding_info_nil", {[](PopupScene& scene) { ExplainBid(scene, 0); }, 0.034}},
+      {"round_result_replay",
+       {[](PopupScene& scene) { ExplainReplay<table::RoundResultPopup>(scene, scene.Round()); }, 0.25}},
+      {"game_result_replay",
+       {[](PopupScene& scene) { ExplainReplay<table::GameResultPopup>(scene, scene.Lost()); }, 0.034}},
+      {"bidding_tutorial", {TeachToBid, 0.15}},
+      {"target_tooltip", {ExplainTarget, 0.034}}};
   const std::map<std::string, double> intervals{
       {"round_complete", 0.15}, {"round_result", 0.25}, {"game_result_won", 0.3}, {"game_result_lost", 0.3}};
   for (const auto& [name, open] : PopupScene::Popups()) {
