@@ -4,8 +4,8 @@
 
 #include "analytics/i_analytics.h"
 #include "analytics/i_event_names.h"
-#include "base/number_format.h"
 #include "meta/i_statistics.h"
+#include "ui/localization_utils.h"
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/screens/navigation.h"
 
@@ -21,7 +21,8 @@ constexpr auto saveKey = "statistics";
 std::string AverageText(double average) {
   if (std::isnan(average)) return "0";
   const auto isWhole = [](double value) { return value == std::trunc(value); };
-  return base::FormatNumber(average, isWhole(average) ? "F0" : isWhole(average * 10) ? "F1" : "F2");
+  const auto* decimals = isWhole(average) ? "F0" : isWhole(average * 10) ? "F1" : "F2";
+  return ui::LocalizationUtils::GetLocalizedNumber(average, decimals);
 }
 
 }  // namespace
@@ -55,7 +56,9 @@ void StatsPopup::ShowChosen() {
 }
 
 void StatsPopup::Fill(const TargetStatistics& figures) {
-  const auto show = [](const Figure& text, int number) { text->SetText(std::to_string(number)); };
+  const auto show = [](const Figure& text, int number) {
+    text->SetText(ui::LocalizationUtils::GetLocalizedNumber(number));
+  };
   gamesWon->SetText(std::to_string(figures.gamesWon) + " (" + std::to_string(figures.WinRate()) + "%)");
   show(gamesPlayed, figures.gamesPlayed);
   show(gamesComplete, figures.gamesFinished);

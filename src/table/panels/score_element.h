@@ -3,6 +3,7 @@
 
 #include "engine/ui/localized_text.h"
 #include "engine/ui/text.h"
+#include "ui/localization_utils.h"
 
 namespace table {
 
@@ -12,7 +13,7 @@ class ScoreElement : public engine::Component {
   engine::Ref<engine::Text> scoreText;
   engine::Ref<engine::LocalizedText> tooltipScoreText;  // its parameter SCORE; may be missing
 
-  void SetScore(std::int32_t score) { scoreText->SetText(std::to_string(score)); }
+  void SetScore(std::int32_t score) { scoreText->SetText(ui::LocalizationUtils::GetLocalizedNumber(score)); }
   void SetTooltipScore() { tooltipScoreText->SetParameter("SCORE", scoreText->text); }
 };
 BOOST_DESCRIBE_STRUCT(ScoreElement, (engine::Component), (scoreText, tooltipScoreText))

@@ -4,12 +4,15 @@
 
 #include "analytics/i_event_names.h"
 #include "table/panels/signed_text.h"
+#include "ui/localization_utils.h"
 
 namespace table {
 
 using analytics::VelmorScreenNames::RoundDetails;
 
 namespace {
+
+void Show(engine::Text& text, std::int32_t number) { text.SetText(ui::LocalizationUtils::GetLocalizedNumber(number)); }
 
 void ShowSigned(std::int32_t points, const RoundDetailsEntry::Label& positive, const RoundDetailsEntry::Label& negative,
                 const RoundDetailsEntry::Label& regular) {
@@ -19,21 +22,19 @@ void ShowSigned(std::int32_t points, const RoundDetailsEntry::Label& positive, c
   (points > 0 ? positive : points < 0 ? negative : regular)->SetText(SignedText(points));
 }
 
-std::string PlainText(std::int32_t number) { return base::FormatNumber(number, "#;−#;0"); }
-
 }  // namespace
 
 void RoundDetailsEntry::Setup(const RoundDetailsPopupIntent& round, std::size_t team) const {
-  bids->SetText(PlainText(round.bids[team]));
-  tricks->SetText(PlainText(round.tricks[team]));
-  bags->SetText(PlainText(round.bags[team]));
+  Show(*bids, round.bids[team]);
+  Show(*tricks, round.tricks[team]);
+  Show(*bags, round.bags[team]);
   ShowSigned(round.bidScore[team], positiveBidScore, negativeBidScore, regularBidScore);
   ShowSigned(round.nilScore[team], positiveNilScore, negativeNilScore, regularNilScore);
-  bagPenalty->SetText(PlainText(round.bagPenalty[team]));
-  totalBags->SetText(PlainText(round.totalBags[team]));
+  Show(*bagPenalty, round.bagPenalty[team]);
+  Show(*totalBags, round.totalBags[team]);
   ShowSigned(round.handScore[team], positiveHandScore, negativeHandScore, regularHandScore);
-  lastScore->SetText(PlainText(round.lastScore[team]));
-  totalScore->SetText(PlainText(round.totalScore[team]));
+  Show(*lastScore, round.lastScore[team]);
+  Show(*totalScore, round.totalScore[team]);
 }
 
 void RoundDetailsPopup::OnScreenLoading() {

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "table/panels/signed_text.h"
+#include "ui/localization_utils.h"
 #include "ui/widgets/if_alive.h"
 
 namespace table {
@@ -17,7 +18,7 @@ namespace {
 
 // Digits differ in width, and a number that counts must not tremble.
 std::string CountingText(std::int32_t points) {
-  return "<mspace=0.57em>" + base::FormatNumber(points, "#;−#;0") + "</mspace>";
+  return "<mspace=0.57em>" + ui::LocalizationUtils::GetLocalizedNumber(points) + "</mspace>";
 }
 
 void Hide(engine::CanvasGroup& group, engine::Vector2 shift) {

@@ -8,6 +8,7 @@
 #include "engine/texts/texts.h"
 #include "engine/ui/text.h"
 #include "ui/animation.h"
+#include "ui/localization_utils.h"
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/popups/onboarding_complete_popup.h"
 #include "ui/popups/popup_animation_controller.h"
@@ -176,6 +177,14 @@ TEST_F(PopupsTest, PopupsOpenAndCloseInTheirTime) {
   EXPECT_NEAR(closing->Length(), 0.2, 1e-6);
   StepUntil(closing->Ended());
   EXPECT_EQ(main.alpha + back.alpha, 0);
+}
+
+TEST_F(PopupsTest, NumbersAreWrittenAsThePlayerDoes) {
+  auto* number = LocalizationUtils::GetLocalizedNumber;
+  EXPECT_EQ(number(-34, "F0"), "−34");
+  EXPECT_EQ(number(87.5, "F1"), "87.5");
+  texts_->SetCurrentLanguage("de");
+  EXPECT_EQ(number(-87.5, "F1"), "−87,5");
 }
 
 // ---- Templates
