@@ -1,9 +1,9 @@
 // What the menus cost: the worst frame while each opens.
 
+#include "engine/scene/prepare_templates.h"
 #include "engine/texts/texts.h"
 #include "meta/register_components.h"
 #include "meta/screens/played_cards_popup.h"
-#include "meta/screens/prepare_menus.h"
 #include "meta/testing/menu_services.h"
 #include "opening.h"
 #include "table/card_faces.h"
@@ -24,10 +24,11 @@ class App {
     auto& root = engine_->Scene().Root();
     darkener_ = engine::Instantiate("TableDarkener", root).Get<ui::DarkenerController>();
     navigation_ = engine::Instantiate("Navigation", root).Get<ui::ResourcesNavigationScreen>();
-    ui::UIScreenFactory::Instance()->screenTemplates = {"SettingsPopup",        "StatsPopup",       "VelmorGdprPopup",
-                                                        "WelcomeToVelmorPopup", "RateUsFlowScreen", "PlayedCardsPopup"};
+    const std::vector<std::string> menus{"SettingsPopup",        "StatsPopup",       "VelmorGdprPopup",
+                                         "WelcomeToVelmorPopup", "RateUsFlowScreen", "PlayedCardsPopup"};
+    ui::UIScreenFactory::Instance()->screenTemplates.assign(menus.begin(), menus.end());
     services_.gameConfig = std::make_shared<game::Config>();
-    Detach(meta::PrepareMenus());
+    Detach(engine::PrepareTemplates(menus));
     for (int frame = 0; frame < 20; ++frame) engine_->Step();
   }
 

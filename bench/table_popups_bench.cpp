@@ -1,8 +1,8 @@
 // What the popups around the cards cost: the worst frame while one opens.
 
+#include "engine/scene/prepare_templates.h"
 #include "engine/texts/texts.h"
 #include "opening.h"
-#include "table/popups/prepare_popups.h"
 #include "table/testing/popup_scene.h"
 
 namespace {
@@ -12,7 +12,8 @@ using table::testing::PopupScene;
 class App {
  public:
   App() : engine_({}), scene_(engine_) {
-    Detach(table::PreparePopups());
+    Detach(engine::PrepareTemplates({"BiddingPopup", "BlindNilPopup", "RoundCompletePopup", "RoundResultPopup",
+                                     "RoundDetailsPopup", "GameResultPopup", "GameLostPopup", "AvatarSelectionPopup"}));
     for (int frame = 0; frame < 20; ++frame) engine_.Step();
   }
 

@@ -3,12 +3,11 @@
 #include "base/busy.h"
 #include "base/waits.h"
 #include "engine/engine.h"
+#include "engine/scene/prepare_templates.h"
 #include "engine/storage/files.h"
 #include "foundation/logger_factory.h"
 #include "game/persistence/game_loader.h"
 #include "game/rules/onboarding_add_on.h"
-#include "meta/screens/prepare_menus.h"
-#include "table/popups/prepare_popups.h"
 
 namespace host {
 namespace {
@@ -44,16 +43,27 @@ base::Task<> Application::Run() {
   navigation->Splash().Hide();
   isPlayable_ = true;
   SendAppStart();
-  Detach(table::PreparePopups());
-  Detach(meta::PrepareMenus());
+  PrepareScreens();
+}
+
+ui::ScreenTemplateNamesContainer Application::ReadScreenNames() const {
+  return engine::ReadJson<ui::ScreenTemplateNamesContainer>(engine::Engine::Current().Assets() / "settings" /
+                                                            (screenTemplateNames + ".json"));
+}
+
+// No frame has to make them as they open.
+void Application::PrepareScreens() const {
+  std::vector<std::string> names{"GameLostPopup"};  // the popup of a game's result chooses it by itself
+  for (const auto& screen : ReadScreenNames().screenTemplateNameConfigs)
+    if (engine::Engine::Current().Templates().Has(screen.templateName)) names.push_back(screen.templateName);
+  Detach(engine::PrepareTemplates(std::move(names)));
 }
 
 void Application::SetUpHost() {
-  const auto file = engine::Engine::Current().Assets() / "settings" / (screenTemplateNames + ".json");
   const auto touches = std::make_shared<device::HapticFeedbackProvider>();
   base::Context::Current().Set<device::IHapticFeedbackProvider>(touches);
-  host_ = std::make_shared<host::Host>(SceneParts{
-      navigation, screenManager, engine::ReadJson<ui::ScreenTemplateNamesContainer>(file), adBlocker, touches.get()});
+  host_ =
+      std::make_shared<host::Host>(SceneParts{navigation, screenManager, ReadScreenNames(), adBlocker, touches.get()});
   base::Context::Current().Set(host_);
   host_->Initialize();
 

@@ -41,6 +41,8 @@ class Application : public engine::Component {
  private:
   // ---- From the start of the app to its first game
   base::Task<> Run();
+  ui::ScreenTemplateNamesContainer ReadScreenNames() const;
+  void PrepareScreens() const;
   void SetUpHost();
   void SetUpGameScreen();
   template <class TManager>

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "engine/storage/files.h"
 #include "engine/testing/engine_test.h"
 #include "foundation/logger_factory.h"
 #include "host/composers/composer.h"
 #include "host/register_components.h"
 #include "table/card_faces.h"
+#include "ui/screens/resources_navigation_screen.h"
 #include "ui/screens/screen_factory.h"
 
 namespace host {
@@ -22,6 +24,17 @@ struct TemplatesTest : engine::testing::EngineTest {
 
 TEST_F(TemplatesTest, EveryTemplateFindsWhatItRefersTo) {
   EXPECT_THAT(ui::CheckTemplates(GetEngine().Templates()), IsEmpty());
+}
+
+TEST_F(TemplatesTest, TheGameKnowsTheTemplateOfEveryScreen) {
+  const auto known = engine::ReadJson<ui::ScreenTemplateNamesContainer>("assets/settings/screen_template_names.json");
+  auto& templates = GetEngine().Templates();
+  for (const auto& name : templates.Names()) {
+    const auto* screen = templates.Prototype(name).Find<ui::UIScreenWithoutIntent>();
+    if (!screen || dynamic_cast<const ui::NavigationScreen*>(screen)) continue;
+    EXPECT_TRUE(known.GetScreenTemplateName(base::ShortNameOf(typeid(*screen))))
+        << name << " is missing in screen_template_names.json";
+  }
 }
 
 // ---- Starting the modules
