@@ -43,6 +43,7 @@ class Ref {
   T* operator->() const { return &**this; }
   T& operator*() const {
     if (T* value = Get()) return *value;
+    if (!value_) throw std::logic_error("a " + TypeName(typeid(Ref)) + " was never set");
     throw Destroyed("what a " + TypeName(typeid(Ref)) + " leads to");
   }
 

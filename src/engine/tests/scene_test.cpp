@@ -102,6 +102,7 @@ TEST_F(SceneTest, DestroysAtTheEndOfTheFrame) {
   EXPECT_EQ(Taken(), (Calls{"A.Update", "A.Disabled", "A.Destroyed"}));
   EXPECT_FALSE(ref);
   EXPECT_THROW(ref->Name(), Destroyed);
+  EXPECT_THROW(Ref<Witness>()->Name(), std::logic_error) << "which was never set";
   EXPECT_TRUE(token.IsCancelled());
   EXPECT_EQ(kept->Name(), "A") << "what is kept can still be read";
   kept->Object().SetActive(true);

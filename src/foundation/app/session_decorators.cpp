@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "analytics/i_event_names.h"
-
 namespace foundation {
 
 void SessionNumberDecorator::DecorateEvent(analytics::AnalyticsEvent& event) {
@@ -14,7 +12,7 @@ void SessionNumberDecorator::DecorateEvent(analytics::AnalyticsEvent& event) {
 
 void LastShownScreenDecorator::DecorateEvent(analytics::AnalyticsEvent& event) {
   const std::string key = "screen_name";
-  if (event.name == "Screen_Shown") {
+  if (event.name == analytics::AnalyticsEvents::ScreenShown) {
     const auto shown = event.data.find(key);
     lastShownScreenName_ = shown == event.data.end() ? base::EventValue() : shown->second;
   }

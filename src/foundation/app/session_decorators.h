@@ -1,5 +1,6 @@
 #pragma once
 #include "analytics/i_analytics_components.h"
+#include "analytics/i_event_names.h"
 #include "foundation/i_session_info_provider.h"
 
 namespace foundation {
@@ -22,7 +23,7 @@ class LastShownScreenDecorator final : public analytics::IAnalyticsDecorator {
   void DecorateEvent(analytics::AnalyticsEvent& event) override;
 
  private:
-  base::EventValue lastShownScreenName_ = "App_Start";
+  base::EventValue lastShownScreenName_ = analytics::VelmorScreenNames::AppStart;
 };
 
 }  // namespace foundation

@@ -87,7 +87,8 @@ void AnalyticsComposer::Init() {
   const auto version = appInfo.AppVersion(), previous = appInfo.PreviousAppVersion();
   if (version != previous) {
     const auto now = version.ToString();
-    analytics->SendHostAppUpdateEvent(previous.ToString(), now, "App_Start", std::nullopt, now);
+    analytics->SendHostAppUpdateEvent(previous.ToString(), now, analytics::VelmorScreenNames::AppStart, std::nullopt,
+                                      now);
   }
   const auto engineTime = std::int64_t(base::Context::Current().Frames().realTime * 1000);
   const auto manual = startupTime.GetTimeSinceManualStartupMs(), process = startupTime.GetTimeSinceProcessLaunchMs();

@@ -98,7 +98,7 @@ void Aids::RefreshPlayedCardsButton() {
 base::Task<> Aids::ExplainPlayedCards() {
   const auto playedCards = game_->AddOn<meta::IPlayedCards>();
   if (!elements_.remainingCardsButton->Object().IsActiveSelf() || !playedCards->ShouldShowFtue()) co_return;
-  services_.analytics.SendScreenShownEvent("Game_Screen", "Played_Cards_FTUE");
+  services_.analytics.SendScreenShownEvent(Screens::Game, Screens::PlayedCardsFtue);
   elements_.playedCardsFtueFinger->SetActive(true);
   elements_.playedCardsFtueTooltip->ToggleTooltip(false);
   playedCards->MarkFtueAsShown();
@@ -208,7 +208,7 @@ void Aids::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   button.Object().SetActive(isEnabled);
   if (isEnabled) elements_.trickHintButton->Object().SetActive(false);
   if (ftue) {
-    services_.analytics.SendScreenShownEvent("Game_Screen", "autocomplete_FTUE");
+    services_.analytics.SendScreenShownEvent(Screens::Game, Screens::AutocompleteDisplayedFtueScreen);
     button.SetInteractiveTutorial();
     elements_.autoCompleteFtueTooltip->ToggleTooltip(false);
   } else {
@@ -217,7 +217,7 @@ void Aids::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   if (!wasShown || isEnabled) return;
   SetUpTrickHintButton();
   elements_.autoCompleteFtueTooltip->CloseTooltip();
-  services_.analytics.SendVelmorScreenInteractionEvent("discard_autocomplete", "Game_Screen");
+  services_.analytics.SendVelmorScreenInteractionEvent("discard_autocomplete", Screens::Game);
 }
 
 void Aids::ActivateAutocomplete() { game_->playerController->Send<game::TramAction>(game::TramInput{}); }

@@ -54,7 +54,7 @@ void DefaultViewLogic::Take(const game::ChangeHandCommand& command) {
 
 void DefaultViewLogic::Take(const game::GameLeaveCommand& command) {
   const auto* rounds = command.result.RoundResults();
-  experience_->SendProgress(game_->config, "Confirmation_popup", rounds ? std::int32_t(rounds->size()) : 0);
+  experience_->SendProgress(game_->config, Screens::Confirmation, rounds ? std::int32_t(rounds->size()) : 0);
   LeaveGame();
 }
 
@@ -121,12 +121,12 @@ base::Task<> DefaultViewLogic::ShowSettingsPopup() {
 
 base::Task<bool> DefaultViewLogic::ShowAreYouSureGame() {
   if (isRoundFinished_) return base::Task<bool>::FromResult(false);
-  const auto popup = game_->navigation.Push<ui::AreYouSurePopupGamePopup>({services_.analytics, "Game_Screen"});
+  const auto popup = game_->navigation.Push<ui::AreYouSurePopupGamePopup>({services_.analytics, Screens::Game});
   return game_->CoverTable(popup->CloseTask());
 }
 
 base::Task<> DefaultViewLogic::TryStartNewGame(base::Task<bool> result) {
-  if (co_await result) services_.newGame("top_game_screen");
+  if (co_await result) services_.newGame(Screens::TopGameScreen);
 }
 
 // ---- The end
@@ -141,7 +141,7 @@ base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command,
 base::Task<> DefaultViewLogic::GameFinished(game::GameFinishedCommand command, Token) {
   LeaveGame();
   co_await roundEnd_->ProcessWinFlow();
-  if (Kept::IsAlive()) services_.newGame(HasWonGame(command.gameResult) ? "Game_end_win" : "Game_end_lose");
+  if (Kept::IsAlive()) services_.newGame(HasWonGame(command.gameResult) ? Screens::GameEndWin : Screens::GameEndLose);
 }
 
 void DefaultViewLogic::LeaveGame() {

@@ -140,7 +140,7 @@ base::Task<> OnboardingViewLogic::GameFinished(game::GameFinishedCommand command
   co_await closed;
   if (token.IsCancelled()) co_return;
   default_->Release();
-  services_.newGame(HasWonGame(command.gameResult) ? "Game_end_win" : "Game_end_lose");
+  services_.newGame(HasWonGame(command.gameResult) ? Screens::GameEndWin : Screens::GameEndLose);
 }
 
 // ---- What is told

@@ -29,7 +29,7 @@ base::Task<> PlayersFace::ShowAvatarSelectionPopup() {
 base::Task<> PlayersFace::ShowAvatarsFtueFlow() {
   const auto hint = elements_.avatarsOnboardingAnimation->ShowTooltipAnimation();
   TryEnableAvatarsInput();
-  services_.analytics.SendScreenShownEvent("Game_Screen", "Avatar_Customisation_FTUE");
+  services_.analytics.SendScreenShownEvent(Screens::Game, Screens::AvatarSelectionFtue);
   co_await hint->WaitForCompletion();
   if (popup_) co_await popup_->CloseTask();
   TryDisableAvatarsInput();

@@ -20,7 +20,7 @@ base::Task<> RoundEnd::RoundFinished(game::RoundFinishedCommand command, Token t
   if (const auto* totals = command.gameResult.TotalScoreResults()) seats_.UpdateTeamsScore(*totals);
   if (command.gameResult.HasWinner()) co_return co_await LastRoundFinished(command.gameResult, token);
 
-  experience_->SendProgress(game_->config, "Round_end", std::int32_t(command.gameResult.RoundResults()->size()));
+  experience_->SendProgress(game_->config, Screens::RoundEnd, std::int32_t(command.gameResult.RoundResults()->size()));
   game_->DestroyGameView();
   const base::CancellationSource skipping;
   const auto intent = CreateRoundResultIntent(command.gameResult, command.result, command.scoreResult, false, skipping);

@@ -2,10 +2,13 @@
 
 #include <stdexcept>
 
+#include "analytics/i_event_names.h"
 #include "base/waits.h"
 #include "ui/widgets/labels.h"
 
 namespace table {
+
+namespace Screens = analytics::VelmorScreenNames;
 
 using game::Players;
 
@@ -92,21 +95,21 @@ base::Task<> TableTooltips::ShowTooltipWithTapToClose(engine::Ref<ui::Tooltip> t
 // ---- Why a card can't be played
 
 void TableTooltips::ShowWrongCardTooltip(game::Suit allowedSuit) {
-  analytics_.SendVelmorScreenShownEvent("Follow_suit");
+  analytics_.SendVelmorScreenShownEvent(Screens::FollowSuit);
   ui::SetLabel(*followSuit_->tooltipText, "table.follow_suit");
   followSuit_->SetParameter("SUIT", std::to_string(GetTextSuitSpriteIndex(allowedSuit)));
   Detach(ShowTooltip(*followSuit_));
 }
 
 void TableTooltips::ShowSpadeCardTooltip() {
-  analytics_.SendVelmorScreenShownEvent("Spades_unbroken");
+  analytics_.SendVelmorScreenShownEvent(Screens::SpadesUnbroken);
   Detach(ShowTooltip(*noSpadesBroken_));
 }
 
 // ---- What was lost
 
 base::Task<> TableTooltips::ShowSandbagPenaltyTooltip(std::int32_t team, std::int32_t points) {
-  analytics_.SendVelmorScreenShownEvent("Sandbag_penalty");
+  analytics_.SendVelmorScreenShownEvent(Screens::SandbagPenalty);
   sandbagPenalty_->SetVariant(team == Players::OpponentTeam);
   sandbagPenalty_->SetParameter("POINTS", std::to_string(points));
   PlaceBelow(seats_.TeamBid(team).Object(), sandbagPenalty_->Object());
@@ -114,7 +117,7 @@ base::Task<> TableTooltips::ShowSandbagPenaltyTooltip(std::int32_t team, std::in
 }
 
 base::Task<> TableTooltips::ShowBustedNilTooltip(std::int32_t seat, std::int32_t points) {
-  analytics_.SendVelmorScreenShownEvent("Nil_Busted");
+  analytics_.SendVelmorScreenShownEvent(Screens::NilBusted);
   bustedNilPenalty_->SetVariant(seat);
   bustedNilPenalty_->SetParameter("POINTS", std::to_string(points));
   return ShowTooltip(*bustedNilPenalty_);
@@ -135,7 +138,7 @@ base::Task<> TableTooltips::ShowScoringOnboardingTooltip(game::Auction auction, 
   ui::SetLabel(*scoringOnboarding_->tooltipText, bid.IsNil() ? "table.scoring_nil" : "table.scoring");
   scoringOnboarding_->SetParameter("TEAMBID", std::to_string(teamBid));
   scoringOnboarding_->SetParameter("REWARD", std::to_string(10 * teamBid));
-  analytics_.SendVelmorScreenShownEvent("Scoring_tooltip");
+  analytics_.SendVelmorScreenShownEvent(Screens::Scoring);
   HideManualTooltips();
   return ShowTooltipWithTapToClose(scoringOnboarding_, std::move(token), 0);
 }

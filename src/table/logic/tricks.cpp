@@ -72,7 +72,7 @@ base::Task<> Tricks::PlayCard(game::PlayCommand command, Token token) {
 base::Task<> Tricks::ShowSpadesBrokenAnimation() {
   auto& banner = *elements_.spadesBrokenAnimation;
   if (banner.IsPlaying()) return base::Task<>::FromResult();
-  services_.analytics.SendVelmorScreenShownEvent("Spades_broken_popup");
+  services_.analytics.SendVelmorScreenShownEvent(Screens::SpadesBroken);
   const auto animation = std::make_shared<EngineAnimation>(banner);
   animation->onStart.SubscribeForever([haptics = &services_.hapticManager] { haptics->Trigger("spades_broken"); });
   game_->animationManager->PlayAnimation(animation);

@@ -7,7 +7,7 @@ namespace table {
 // ---- What both screens do
 
 void GameScreen::OnScreenLoading() {
-  Intent()->analytics.SendVelmorScreenShownEvent("Game_Screen");
+  Intent()->analytics.SendVelmorScreenShownEvent(Screens::Game);
   auto* interface = &Object();
   while (auto* above = interface->Parent() ? interface->Parent()->FindAbove<engine::Canvas>() : nullptr)
     interface = &above->Object();
@@ -52,7 +52,7 @@ void DefaultGameScreen::OnScreenLoading() {
 
 // The first letter of the word is a Cyrillic one, and always was: whoever counts these events knows them by it.
 void DefaultGameScreen::OnSettingsButtonPressed() {
-  Intent()->analytics.SendVelmorScreenInteractionEvent("\u0421lick", "Settings");
+  Intent()->analytics.SendVelmorScreenInteractionEvent("\u0421lick", Screens::Settings);
   GameScreen::OnSettingsButtonPressed();
 }
 

@@ -5,6 +5,7 @@
 
 #include "ads/i_ad_manager.h"
 #include "analytics/i_analytics.h"
+#include "analytics/i_event_names.h"
 #include "device/i_haptics.h"
 #include "device/i_sound.h"
 #include "game/app/app_data.h"
@@ -32,6 +33,8 @@ class RateUsFlowController;
 }
 
 namespace table {
+
+namespace Screens = analytics::VelmorScreenNames;
 
 // What a game needs of the app around it; all of it lives as long as the app.
 struct GameScreenServices {
