@@ -22,7 +22,7 @@ class IPreferences {
 
   virtual void DeleteKey(std::string_view key) = 0;
   virtual void DeleteAll() = 0;
-  // Writes to the disk now, for what must not be lost with the running frame.
+  // Waits until the disk has everything, for what must not be lost with the running frame.
   virtual void Save() = 0;
 };
 

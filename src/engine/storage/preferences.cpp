@@ -31,6 +31,7 @@ struct JsonForm<engine::MemoryPreferences::Value> {
 
 namespace engine {
 
+// Whoever writes is alone with it: the writer sees to that.
 class Preferences::File {
  public:
   explicit File(std::filesystem::path path) : path_(std::move(path)) {}
