@@ -25,6 +25,7 @@ void CustomAdSlotLayout::Reload() {
     for (std::size_t i = 0; i < entries.size(); ++i) adUnits_[i]->SetSettings(std::move(entries[i]));
     return;
   }
+  for (const auto& unit : adUnits_) unit->Destroy();
   adUnits_.clear();
   for (auto& entry : entries) {
     auto& provider = *providers_.Find(entry.adUnit.mediation);

@@ -49,6 +49,8 @@ class AdUnit final : public IAdUnit {
   void Show(PendingShow::Finished finished);
   // For an ad that isn't there although nobody has told its end.
   void EndSilentShow() { provider_.EndSilentShow(type_); }
+  // Another unit may have its id now. A show may still hold this one, but it hears nothing any more.
+  void Destroy() { subscriptions_.clear(); }
 
   bool IsLoading() const { return state_ == State::Loading; }
   bool IsLoaded() const { return state_ == State::Loaded; }

@@ -163,6 +163,9 @@ TEST_F(LoadingTest, OtherSettingsReachASlotAtItsNextSearch) {
   max_->adEvents.interstitial.expired("a");
   EXPECT_THAT(Asked(), ElementsAre("load b -1"));
   EXPECT_NE(slots_->AdUnits().front(), before.back());
+  proxy_.analytics.events.clear();
+  Answer("b");
+  EXPECT_EQ(proxy_.analytics.events.size(), 1U) << "the former units tell nothing";
 }
 
 TEST_F(LoadingTest, NothingIsLoadedWhileMemoryIsShort) {
