@@ -19,7 +19,12 @@ double Now() { return base::Context::Current().Frames().realTime; }
 
 AdShows::AdShow::AdShow(AdShows& shows, AdType type, std::string placement)
     : shows_(shows), type_(type), placement_(std::move(placement)) {
+  Choose();
+}
+
+void AdShows::AdShow::Choose() {
   LogInfo("{0}({1})", {showNames[type_], placement_});
+  payload_ = {};
   adUnits_ = shows_.Select(type_, payload_);
 }
 
@@ -80,8 +85,7 @@ bool AdShows::AdShow::IsFirstOfPair() const {
 void AdShows::AdShow::DisplaySecond() {
   LogInfo("Only first interstitial finished");
   shows_.backToBack_.Restart(placement_);
-  payload_ = {};
-  adUnits_ = shows_.Select(type_, payload_);
+  Choose();
   if (!Begin().wasShown) End(true);
 }
 

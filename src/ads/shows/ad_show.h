@@ -21,6 +21,7 @@ class AdShows::AdShow final : public std::enable_shared_from_this<AdShow> {
   void EndIfSilent();
 
  private:
+  void Choose();
   void Display(const std::shared_ptr<AdUnit>& unit);
   bool IsFirstOfPair() const;
   void DisplaySecond();

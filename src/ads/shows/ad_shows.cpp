@@ -14,9 +14,16 @@ AdShowResult AdShows::Show(AdType type, const std::string& placement, std::share
 }
 
 std::function<AdShowResult()> AdShows::TryGetDelayed(AdType type, const std::string& placement) {
-  const auto show = std::make_shared<AdShow>(*this, type, placement);
+  auto show = std::make_shared<AdShow>(*this, type, placement);
   if (!MayShow(type, placement, show->Unit()) || !HasCached(type)) return nullptr;
-  return [this, type, show] { return IsShowingAd() ? Fail(type, "Already showing an ad") : show->Begin(); };
+  return [this, type, show]() mutable {
+    if (!show) return Fail(type, "Already shown");
+    if (IsShowingAd()) return Fail(type, "Already showing an ad");
+    auto result = show->Begin();
+    // Or it would also count what its unit shows later.
+    if (result.wasShown) show = nullptr;
+    return result;
+  };
 }
 
 // The player has asked for a rewarded one.

@@ -26,7 +26,7 @@ class AdShows {
   void Start(AdSupply& supply) { supply_ = &supply; }
 
   AdShowResult Show(AdType type, const std::string& placement, std::shared_ptr<AdUnit> overrideAdUnit = nullptr);
-  // An ad that is ready and may be shown: now or later, by calling it. Empty if there is none.
+  // An ad that is ready and may be shown once: now or later, by calling it. Empty if there is none.
   std::function<AdShowResult()> TryGetDelayed(AdType type, const std::string& placement);
   bool HasCached(AdType type) const;
   bool IsShowingAd() const;

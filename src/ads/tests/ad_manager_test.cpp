@@ -196,6 +196,12 @@ TEST_F(AdManagerTest, TestersChooseAdsAndPrepareThem) {
   Hide("a");
   EXPECT_TRUE(StepUntil(result.task));
   EXPECT_THAT(Asked(), ElementsAre("load b -1", "display a", "load a -1"));
+
+  Load("a");
+  EXPECT_FALSE(prepared().wasShown) << "only once";
+  game_.ShowInterstitial("end");
+  max_->adEvents.interstitial.shown({"a", "", "Lamplight", "tip", 0.002});
+  EXPECT_EQ(proxy_.revenues.size(), 1U) << "only the last show counts it";
 }
 
 // ---- The start
