@@ -21,5 +21,6 @@ struct ByAdType {
 // What they are called in events and crash reports, and in logs.
 inline constexpr ByAdType<std::string_view> analyticsTypes{"interstitial", "rewarded"};
 inline constexpr ByAdType<std::string_view> spokenTypes{"interstitial", "rewarded video"};
+inline constexpr ByAdType<std::string_view> shortTypes{"int", "rv"};
 
 }  // namespace ads

@@ -69,24 +69,24 @@ void AdSlotLoader::ResetRequestLimit() {
 void AdSlotLoader::LoadNextUnit() {
   while (++index_ < std::ssize(adUnits_)) {
     const auto unit = adUnits_[index_];
-    if (MayRequest(*unit)) return unit->Request(retryCount_);
+    const bool mayRequest = MayRequest(*unit);
+    if (!unit->IsConfigured()) LogInfo("Ad slot \"{0}\" adunit {1} not configured", {Name(), unit->ToText()});
+    LogInfo("Ad slot \"{0}\" adunit {1} request limit ({2} < {3}) -> {4}",
+            {Name(), unit->ToText(), FailCountOf(*unit), unit->Settings().requestLimitCount, mayRequest});
+    if (mayRequest) return unit->Request(retryCount_);
   }
   index_ = -1;
   Detach(Retry());
 }
 
 bool AdSlotLoader::MayRequest(const AdUnit& unit) const {
-  if (!unit.IsConfigured()) {
-    LogInfo("Ad slot \"{0}\" adunit {1} not configured", {Name(), unit.ToText()});
-    return false;
-  }
   const int limit = unit.Settings().requestLimitCount;
+  return unit.IsConfigured() && (limit == -1 || FailCountOf(unit) < limit);
+}
+
+int AdSlotLoader::FailCountOf(const AdUnit& unit) const {
   const auto failed = failCounts_.find(unit.AdUnitId());
-  const int failCount = failed == failCounts_.end() ? 0 : failed->second;
-  const bool mayRequest = limit == -1 || failCount < limit;
-  LogInfo("Ad slot \"{0}\" adunit {1} request limit ({2} < {3}) -> {4}",
-          {Name(), unit.ToText(), failCount, limit, mayRequest});
-  return mayRequest;
+  return failed == failCounts_.end() ? 0 : failed->second;
 }
 
 void AdSlotLoader::OnLoaded(const AdUnit& unit, const AdInfo& adInfo) {
@@ -106,7 +106,7 @@ base::Task<> AdSlotLoader::Retry() {
   if (isRetryPending_) co_return;
   isRetryPending_ = true;
   const float delay = services_.configManager.GetRetryRequestTimeout(++retryCount_, Name());
-  LogInfo("Ad slot (\"{0}\",{1}) retry request in {2} seconds", {Name(), analyticsTypes[type_], delay});
+  LogInfo("Ad slot (\"{0}\",{1}) retry request in {2} seconds", {Name(), shortTypes[type_], delay});
   co_await base::DelayRealtime(delay);
   if (!IsAlive()) co_return;
   isRetryPending_ = false;

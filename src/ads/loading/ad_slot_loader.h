@@ -32,6 +32,7 @@ class AdSlotLoader final : public base::Kept {
   void Subscribe(AdUnit& unit);
   void LoadNextUnit();
   bool MayRequest(const AdUnit& unit) const;
+  int FailCountOf(const AdUnit& unit) const;
   base::Task<> Retry();
 
   void OnLoaded(const AdUnit& unit, const AdInfo& adInfo);

@@ -81,7 +81,7 @@ void AdUnit::OnFailedToLoad(const ErrorInfo& error) {
                   {"time", MillisecondsSinceRequest()},
                   {"cpm_floor", cpmFloor_},
                   {"error", error.message}};
-  if (!error.auctionId.empty()) payload.Set("auction_id", error.auctionId);
+  if (type_ == AdType::Interstitial && !error.auctionId.empty()) payload.Set("auction_id", error.auctionId);
   LogEvent(AnalyticEvents::AdRequestFailedToLoad, std::move(payload));
   events.failedToLoad(error);
 }
@@ -139,8 +139,7 @@ double AdUnit::NetworkMultiplier() const {
 }
 
 std::string AdUnit::ToText() const {
-  static constexpr ByAdType<const char*> endings{"int", "rv"};
-  return "(" + Mediation() + ",\"" + adUnitId_ + "\"," + endings[type_] + ")";
+  return base::FormatText("({0},\"{1}\",{2})", {Mediation(), adUnitId_, shortTypes[type_]});
 }
 
 // ---- What it reports
