@@ -88,6 +88,18 @@ TEST_F(TrackingTest, TellsAWholeGameInItsOrder) {
   EXPECT_EQ(watched.analytics->EventCounter().TryGetEventCount("RoundComplete"), rounds);
 
   const auto& end = watched.Last("Game_End").payload;
+  std::string names;
+  for (const auto& [name, value] : end) names += name + " ";
+  EXPECT_EQ(names,
+            "round difficulty dealer_position game_seed_id round_seed_id round_seed_range mercy points_500 sandbag "
+            "blind_nil dda_loh dda_roh dda_enabled dda_cooldown_enabled high_bid_game autocomplete game_end_reason "
+            "autocomplete_count last_round user_game_result total_rounds_played total_rounds_won total_rounds_lost "
+            "total_rounds_draw match_length card_sorting user_round_score user_round_penalty user_round_extra_score "
+            "user_running_score user_tricks_won partner_tricks_won spades_broken_by spades_broken_turn "
+            "opponent_round_score opponent_round_penalty opponent_round_extra_score opponent_running_score "
+            "user_round_bags user_team_round_bags opponent_round_bags user_running_bags user_team_running_bags "
+            "opponent_running_bags bid partner_bid opponent_bid opponent_tricks_won best_bid_amount bid_hint "
+            "powerup_hint powerup_change_hand powerup_played_cards change_hand game_length is_replay ");
   const auto text = [&](const char* key) { return end.at(key).ToText(); };
   EXPECT_EQ(text("last_round"), "True");
   EXPECT_EQ(text("game_seed_id"), "1");

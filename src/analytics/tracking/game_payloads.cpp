@@ -168,6 +168,11 @@ std::optional<std::int32_t> BidOf(const game::Round& round, std::int32_t seat) {
   return contract->bid.Value();
 }
 
+base::EventValue OpponentBid(const game::Round& round, const game::ISpadesCoreAddOn& core) {
+  if (!round.Auction()) return nullptr;
+  return base::ToJson(BidRecord(core.GetTeamBid(Players::OpponentTeam, round)), {.names = base::Dialect::Declared});
+}
+
 void AddExperience(EventValues& payload, const game::Game& game) {
   const auto* experience = game.rules.GetAddOn<meta::IGameExperience>();
   if (!experience) return;
@@ -237,9 +242,7 @@ EventValues PayloadUtility::GameEnd(const game::Game& game, const DecoratorArgs&
   AddRunningBags(payload, teams);
   payload["bid"] = BidOf(*round, Players::SouthSeat);
   payload["partner_bid"] = BidOf(*round, Players::NorthSeat);
-  if (round->Auction())
-    payload["opponent_bid"] =
-        base::ToJson(BidRecord(core.GetTeamBid(Players::OpponentTeam, *round)), {.names = base::Dialect::Declared});
+  payload["opponent_bid"] = OpponentBid(*round, core);
   payload["opponent_tricks_won"] = them.Tricks(Players::WestSeat) + them.Tricks(Players::EastSeat);
 
   payload["best_bid_amount"] = args.suggestedBidValue;
