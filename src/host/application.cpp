@@ -184,6 +184,7 @@ base::Task<> Application::NewGame(Source source) {
   Leave();
   auto& factory = host_->GameFactory();
   const auto& player = host_->AppData();
+  if (player.TutorialCompleted() && player.BidTutorialCompleted()) host_->Leaderboards().UpdateActiveLeaderboard();
   if (!player.TutorialCompleted())
     return StartGame(factory.CreateOnboarding(factory.CreateOnboardingConfig(std::nullopt)));
   auto config =

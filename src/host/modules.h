@@ -4,6 +4,7 @@
 #include "host/composers/composer.h"
 #include "host/composers/device.h"
 #include "host/composers/game.h"
+#include "host/composers/leaderboards.h"
 #include "host/composers/meta.h"
 #include "host/composers/services.h"
 #include "host/waiting/composers.h"
@@ -81,7 +82,9 @@ struct Modules : Composition {
   SessionLengthProviderComposer& sessionLength = Make<SessionLengthProviderComposer>(session.sessionService, save.save);
   PopupsComposer& popups = Make<PopupsComposer>(remote, loggers);
   waiting::AttributionComposer& attribution = Make<waiting::AttributionComposer>();
-  waiting::LeaderboardsComposer& leaderboards = Make<waiting::LeaderboardsComposer>();
+  LeaderboardsComposer& leaderboards =
+      Make<LeaderboardsComposer>(eventScheduler, utilities.dateTimeProvider, loggers, events, inventory.inventory,
+                                 xp.manager, save.save, remote, avatars.manager);
   ui::TechArtPackageComposer& techArt = Make<ui::TechArtPackageComposer>(events, ads.adManager, remote);
   waiting::TelemetryComposer& telemetry = Make<waiting::TelemetryComposer>();
   waiting::VelmorLiveOpsComposer& liveOps = Make<waiting::VelmorLiveOpsComposer>();

@@ -5,7 +5,6 @@
 #include "analytics/i_analytics.h"
 #include "analytics/i_crashlytics.h"
 #include "host/composers/composer.h"
-#include "leaderboards/i_leaderboards.h"
 #include "meta/i_user_attributes.h"
 
 namespace host::waiting {
@@ -18,9 +17,6 @@ struct PushNotificationsComposer : Composer {};
 struct VelmorZendeskComposer : Composer {};
 struct AttributionComposer : Composer {
   analytics::NoOpAttributionManager attributionManager;
-};
-struct LeaderboardsComposer : Composer {
-  leaderboards::NoLeaderboards leaderboards;
 };
 struct TelemetryComposer : Composer {};
 struct VelmorLiveOpsComposer : Composer {
