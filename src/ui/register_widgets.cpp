@@ -12,6 +12,7 @@
 #include "ui/widgets/ad_button.h"
 #include "ui/widgets/adapters.h"
 #include "ui/widgets/darkener_controller.h"
+#include "ui/widgets/event_view.h"
 #include "ui/widgets/surface.h"
 #include "ui/widgets/toggle_switch.h"
 #include "ui/widgets/tooltip.h"
@@ -39,6 +40,8 @@ void RegisterWidgets(engine::ComponentTypes& types) {
   types.Add<ButtonWithTutorial>("ui.ButtonWithTutorial");
   types.Add<ToggleController>("ui.ToggleController", {{"ToggleTab", &ToggleController::ToggleTab}});
   types.Add<Highlightable>("ui.Highlightable");
+  types.Add<BadgesLayout>("ui.BadgesLayout");
+  types.Add<BaseEventView>("ui.BaseEventView");
   types.Add<DarkenerController>("ui.DarkenerController");
   types.Add<Tooltip>("ui.Tooltip");
   types.Add<BustedNilTooltip>("ui.BustedNilTooltip");

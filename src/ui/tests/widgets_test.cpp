@@ -4,6 +4,7 @@
 #include "ui/tests/ui_test.h"
 #include "ui/widgets/ad_button.h"
 #include "ui/widgets/darkener_controller.h"
+#include "ui/widgets/event_view.h"
 #include "ui/widgets/radio_button.h"
 #include "ui/widgets/surface.h"
 #include "ui/widgets/toggle_switch.h"
@@ -145,6 +146,49 @@ TEST_F(WidgetsTest, TabsTellOnlyOfChanges) {
   TapOn(*tabs.Object().FindChild("Right"));
   EXPECT_EQ(haptics->count, 1);
 }
+
+// ---- Screens of events
+
+TEST_F(WidgetsTest, BadgesHangWhereTheyBelong) {
+  struct Badge : IBadge {
+    explicit Badge(std::string where) : orientation(std::move(where)) {}
+    std::string Orientation() const override { return orientation; }
+    void SetParent(engine::SceneObject* parent) override { place = parent ? parent->Name() : "nowhere"; }
+    std::string orientation, place;
+  };
+  const auto& layout = *engine::Instantiate("WidgetGallery", Root()).FindBelow<BadgesLayout>();
+  for (const auto& [orientation, place] :
+       {std::pair("left", "Left"), {"right", "Right"}, {"top", "Top"}, {"Left", "nowhere"}, {"", "nowhere"}}) {
+    Badge badge(orientation);
+    layout.Add(badge);
+    EXPECT_EQ(badge.place, place);
+  }
+}
+
+TEST_F(WidgetsTest, AnEventsScreenCanBeTouchedWhileItIsOpen) {
+  auto& view = Make(R"({"name": "Event", "components": [
+      {"type": "ui.VisualObject", "groups": [{"states": [{"id": "closed"}, {"id": "open"}]}]},
+      {"type": "ui.BaseEventView", "opened": [{"crossFade": "open"}], "closed": [{"crossFade": "closed"}]},
+      {"type": "ui.VisualObjectUpdater"}]})")
+                   .Get<BaseEventView>();
+  Step();
+  const auto opening = view.OpenAsync();
+  EXPECT_FALSE(view.IsInteractive());
+  StepUntil(opening);
+  EXPECT_TRUE(view.IsInteractive());
+  const auto closing = view.CloseAsync();
+  EXPECT_FALSE(view.IsInteractive());
+  EXPECT_FALSE(closing.IsCompleted());
+  StepUntil(closing);
+}
+
+TEST(BaseKeyValueContainerTest, GivesTheFirstValueOfAKey) {
+  const BaseKeyValueContainer<std::string, int> prizes{{{"gold", 3}, {"gold", 4}}};
+  EXPECT_EQ(prizes.Get("gold"), 3);
+  EXPECT_EQ(prizes.Get("silver"), 0);
+}
+
+// ---- Tooltips
 
 TEST_F(WidgetsTest, TheNewestAnimationOfATooltipDecides) {
   auto& tooltip = MakeWidget<Tooltip>("Tooltip");
