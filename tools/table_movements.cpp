@@ -20,7 +20,7 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
   Film film(engine, folder);
 
   Detach(table.Deal(scene.Hands(), 3, {}));
-  film.Shoot("deal", 0.3);
+  film.Shoot("deal", 0.15);
   film.Step(1);
   Detach(table.FlipThisPlayerCards());
   film.Shoot("flip", 0.07);
