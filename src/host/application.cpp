@@ -1,5 +1,6 @@
 #include "host/application.h"
 
+#include "analytics/i_event_names.h"
 #include "base/busy.h"
 #include "base/waits.h"
 #include "engine/engine.h"
@@ -8,6 +9,7 @@
 #include "foundation/logger_factory.h"
 #include "game/persistence/game_loader.h"
 #include "game/rules/onboarding_add_on.h"
+#include "leaderboards/screens/leaderboard_info_popup.h"
 
 namespace host {
 namespace {
@@ -38,7 +40,10 @@ base::Task<> Application::Run() {
   const base::Busy busy(isStartingGame_);
   co_await PrepareFirstGame();
   if (!IsAlive()) co_return;
-  if (!co_await ResumeGame()) co_await NewGame("App_Start");
+  if (!co_await ResumeGame()) {
+    co_await ShowFinishedCompetition();
+    if (IsAlive()) co_await NewGame("App_Start");
+  }
   if (!IsAlive()) co_return;
   navigation->Splash().Hide();
   isPlayable_ = true;
@@ -89,6 +94,7 @@ void Application::SetUpGameScreen() {
       .statistics = host_->Statistics(),
       .avatarsCustomisationManager = host_->AvatarsCustomisationManager(),
       .leaderboards = host_->Leaderboards(),
+      .userAttributes = host_->UserAttributes(),
       .tramManager = host_->TramManager(),
       .rateUsFlowController = host_->RateUsFlowController(),
       .sessionLengthProvider = host_->SessionLengthProvider(),
@@ -147,7 +153,22 @@ void Application::SendAppStart() {
 base::Task<> Application::OnNewGame(std::string source) {
   if (isStartingGame_) co_return;
   const base::Busy busy(isStartingGame_);
-  co_await NewGame(std::move(source));
+  co_await ShowFinishedCompetition();
+  if (IsAlive()) co_await NewGame(std::move(source));
+}
+
+// Its prize is paid with the next game.
+base::Task<> Application::ShowFinishedCompetition() {
+  auto& leaderboards = host_->Leaderboards();
+  if (leaderboards.State() != leaderboards::ILeaderboards::State::Finished) co_return;
+  navigation->Splash().MoveBehindPopups();
+  co_await navigation
+      ->Push<leaderboards::LeaderboardInfoPopup>({.leaderboards = leaderboards,
+                                                  .analytics = host_->Analytics(),
+                                                  .avatarsCustomisationManager = host_->AvatarsCustomisationManager(),
+                                                  .source = analytics::VelmorScreenNames::Confirmation})
+      ->CloseTask();
+  if (IsAlive()) navigation->Splash().MoveAboveAll();
 }
 
 // A save that can't be read is lost, but never holds up the player.

@@ -39,6 +39,7 @@ class Host {
   game::HighBidSeedManager& HighBidSeedManager() { return modules.highBid.highBidSeedManager; }
   device::ILocalisationService& I2LocService() { return modules.i2Loc.i2LocService; }
   meta::IInventory& Inventory() { return modules.inventory.inventory; }
+  meta::IUserAttributes& UserAttributes() { return modules.liveOps.userAttributes; }
   leaderboards::ILeaderboards& Leaderboards() { return modules.leaderboards.leaderboards; }
   foundation::ILifecycleEvents& LifecycleEvents() { return modules.appLifecycle.LifecycleEvents(); }
   foundation::ILoggerFactory& LoggerFactory() { return modules.utilities.loggerFactory; }

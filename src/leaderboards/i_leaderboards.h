@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/time_span.h"
+#include "meta/i_inventory.h"
 
 namespace leaderboards {
 
@@ -40,6 +41,13 @@ struct LeaderboardReward {
   std::string itemType;
   std::int64_t quantity = 0;
 };
+
+inline std::int64_t ExperienceIn(const std::vector<LeaderboardReward>& rewards) {
+  std::int64_t experience = 0;
+  for (const auto& reward : rewards)
+    if (reward.itemType == meta::ItemTypes::Xp) experience += reward.quantity;
+  return experience;
+}
 
 // Competitions for a few days against other players, one at a time. Won games earn points in them.
 class ILeaderboards {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/component_types.h"
 #include "leaderboards/ranking/progress_leaderboard_animation_controller.h"
+#include "leaderboards/screens/register_screens.h"
 
 namespace leaderboards {
 
@@ -14,6 +15,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
       "leaderboards.ProgressLeaderboardAnimationController",
       {{"Skip", &ProgressLeaderboardAnimationController::Skip},
        {"OnContinueClicked", &ProgressLeaderboardAnimationController::OnContinueClicked}});
+  RegisterScreens(types);
 }
 
 }  // namespace leaderboards

@@ -42,6 +42,7 @@ base::Task<> Auction::Resume(game::BySeat<game::Bid> auction, Token token) {
       LetNilBidExplainItself(seat, bid);
     }
   }
+  if (isFinished) leaderboard_->AuctionFinished();
 }
 
 // ---- The player bids
@@ -129,6 +130,7 @@ base::Task<> Auction::AuctionFinished(game::AuctionFinishCommand command, Token 
   if (shouldShowBidTutorial_) co_await ExplainScoring(command.auction, token);
   if (token.IsCancelled()) co_return;
   game_->layers.DisableBiddingGameScreenState();
+  leaderboard_->AuctionFinished();
   for (const auto& [seat, bid] : command.auction.contracts)
     if (bid.IsNil()) LetNilBidExplainItself(seat, bid);
 }

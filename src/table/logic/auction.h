@@ -1,5 +1,6 @@
 #pragma once
 #include "table/logic/aids.h"
+#include "table/logic/leaderboard_view.h"
 #include "table/logic/schedulers.h"
 #include "table/popups/bidding_intents.h"
 
@@ -8,8 +9,12 @@ namespace table {
 // The bids of a round, the player's own among them.
 class Auction : public GamePart {
  public:
-  Auction(std::shared_ptr<RunningGame> game, std::shared_ptr<Schedulers> schedulers, std::shared_ptr<Aids> aids)
-      : GamePart(std::move(game)), schedulers_(std::move(schedulers)), aids_(std::move(aids)) {}
+  Auction(std::shared_ptr<RunningGame> game, std::shared_ptr<Schedulers> schedulers, std::shared_ptr<Aids> aids,
+          std::shared_ptr<LeaderboardView> leaderboard)
+      : GamePart(std::move(game)),
+        schedulers_(std::move(schedulers)),
+        aids_(std::move(aids)),
+        leaderboard_(std::move(leaderboard)) {}
 
   // Counted before it is shown.
   void Announce(const game::BidCommand& command);
@@ -37,6 +42,7 @@ class Auction : public GamePart {
 
   std::shared_ptr<Schedulers> schedulers_;
   std::shared_ptr<Aids> aids_;
+  std::shared_ptr<LeaderboardView> leaderboard_;
   std::array<base::Subscription, 4> nilTaps_;
   bool shouldShowBidTutorial_ = false;
 };

@@ -32,12 +32,14 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
       .SetHandler(&ExperienceView::XpReceived, experience_)
       .SetHandler(&ExperienceView::LeaderboardScoreReceived, experience_)
       .SetHandler(&ExperienceView::XpLevelUp, experience_)
+      .SetHandler(&LeaderboardView::LeaderboardFinished, leaderboard_)
       .SetHandler(&Aids::TramUsed, aids_)
       .SetHandler(&Aids::ShowPlayedCards, aids_);
   changeHandDispatcher_.SetHandler(&Aids::ChangeHandStart, aids_)
       .SetHandler(&Auction::ChangeHandBidStart, auction_)
       .SetHandler(&Auction::Bid, auction_);
   aids_->DisableButtons();
+  leaderboard_->Disable();
 }
 
 // ---- The game tells
@@ -78,6 +80,7 @@ void DefaultViewLogic::OnCardPressed() {
 }
 
 void DefaultViewLogic::OnClick() {
+  leaderboard_->CountTap();
   game_->tooltips->HideNilBrokenTooltip();
   game_->tooltips->HideSandbagPenaltyTooltip();
   aids_->HidePlayedCardsFtueTooltip();
@@ -86,6 +89,7 @@ void DefaultViewLogic::OnClick() {
 void DefaultViewLogic::OnSuspend() {
   game_->layers.OnSuspend();
   experience_->CloseTooltip();
+  elements_.leaderboard.leaderboardButtonController->tooltipController->CloseTooltip();
   aids_->HidePlayedCardsFtueTooltip();
   game_->tooltips->HideManualTooltips();
   if (game_->playerController) game_->playerController->Send<game::PauseGameAction>();
@@ -152,7 +156,8 @@ void DefaultViewLogic::LeaveGame() {
 
 void DefaultViewLogic::End() {
   EndShow();
-  for (Kept* part : std::initializer_list<Kept*>{&*aids_, &*face_, &*auction_, &*tricks_, &*roundEnd_, &*game_, this})
+  for (Kept* part : std::initializer_list<Kept*>{&*aids_, &*face_, &*auction_, &*tricks_, &*leaderboard_, &*roundEnd_,
+                                                 &*game_, this})
     part->Destroy();
 }
 

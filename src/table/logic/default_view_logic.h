@@ -95,9 +95,10 @@ class DefaultViewLogic
       elements_.experience,
       ExperienceServices{game_->navigation, services_.soundManager, services_.hapticManager, services_.analytics,
                          services_.leaderboards, services_.avatarsCustomisationManager});
+  std::shared_ptr<LeaderboardView> leaderboard_ = std::make_shared<LeaderboardView>(game_, schedulers_);
   std::shared_ptr<table::Aids> aids_ = std::make_shared<table::Aids>(game_);
   std::shared_ptr<table::PlayersFace> face_ = std::make_shared<table::PlayersFace>(game_);
-  std::shared_ptr<Auction> auction_ = std::make_shared<Auction>(game_, schedulers_, aids_);
+  std::shared_ptr<Auction> auction_ = std::make_shared<Auction>(game_, schedulers_, aids_, leaderboard_);
   std::shared_ptr<table::Tricks> tricks_ = std::make_shared<table::Tricks>(game_, aids_, face_);
   std::shared_ptr<RoundEnd> roundEnd_ = std::make_shared<RoundEnd>(game_, schedulers_, experience_);
   bool isRoundFinished_ = false;

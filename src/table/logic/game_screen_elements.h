@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/templates.h"
 #include "engine/ui/canvas.h"
+#include "leaderboards/screens/leaderboard_button.h"
 #include "table/animations/avatar_change_onboarding_animation.h"
 #include "table/animations/game_start_game_screen_animation.h"
 #include "table/experience/experience_view.h"
@@ -15,6 +16,15 @@
 #include "ui/widgets/tooltip_controller.h"
 
 namespace table {
+
+// What shows the competition.
+struct LeaderboardElements {
+  engine::Ref<leaderboards::LeaderboardButton> leaderboardButton;
+  engine::Ref<leaderboards::LeaderboardButtonController> leaderboardButtonController;
+  engine::Ref<engine::CanvasGroup> leaderboardWidgetCanvasGroup;  // of the button
+};
+BOOST_DESCRIBE_STRUCT(LeaderboardElements, (),
+                      (leaderboardButton, leaderboardButtonController, leaderboardWidgetCanvasGroup))
 
 // The parts of a game screen's template. Teams: the player's is on the left.
 struct DefaultGameScreenElements : TheRestAreMine {
@@ -31,6 +41,7 @@ struct DefaultGameScreenElements : TheRestAreMine {
   engine::Ref<GameStartGameScreenAnimation> gameStartAnimator;
   engine::Ref<AvatarChangeOnboardingAnimation> avatarsOnboardingAnimation;
   ExperienceElements experience;
+  LeaderboardElements leaderboard;
 
   // ---- What the table has to say
   engine::Ref<ui::Tooltip> noSpadesBrokenTooltip;
@@ -56,7 +67,7 @@ struct DefaultGameScreenElements : TheRestAreMine {
 BOOST_DESCRIBE_STRUCT(DefaultGameScreenElements, (TheRestAreMine),
                       (background, gameViewTemplate, mask, targetScore, leftTeamScore, rightTeamScore, leftTeamBid,
                        rightTeamBid, bottomPlayerIcon, leftPlayerIcon, topPlayerIcon, rightPlayerIcon,
-                       gameStartAnimator, avatarsOnboardingAnimation, experience, noSpadesBrokenTooltip,
+                       gameStartAnimator, avatarsOnboardingAnimation, experience, leaderboard, noSpadesBrokenTooltip,
                        followSuitTooltip, sandbagPenaltyTooltip, bustedNilPenaltyTooltip, scoringOnboardingTooltip,
                        autoCompleteFtueTooltip, playedCardsFtueTooltip, playedCardsPowerupTooltip,
                        playedCardsFtueFinger, spadesBrokenAnimation, topPlayerHighlight, teamBidHighlight,

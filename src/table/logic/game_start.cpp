@@ -36,6 +36,7 @@ base::Task<> DefaultViewLogic::Start(game::StartGameCommand command, Token token
 
 base::Task<> DefaultViewLogic::Open(game::StartGameCommand command) {
   SetupState(command);
+  leaderboard_->SetUpLeaderboard(false);
   return PlayStartGameAnimation();
 }
 
@@ -125,6 +126,7 @@ base::Task<> DefaultViewLogic::DealCards(game::HandsBySeat hands, std::int32_t d
 
 base::Task<> DefaultViewLogic::Resume(game::ResumeGameCommand command, Token token) {
   SetupState(command);
+  leaderboard_->SetUpLeaderboard(true);
   SetUpRound();
   aids_->DisableButtons();
   ShowPlayers();

@@ -17,6 +17,7 @@
 #include "meta/i_avatars.h"
 #include "meta/i_rewarded_ad_item_provider.h"
 #include "meta/i_statistics.h"
+#include "meta/i_user_attributes.h"
 #include "ui/adaptation/padding.h"
 
 namespace device {
@@ -48,6 +49,7 @@ struct GameScreenServices {
   meta::IStatistics& statistics;
   meta::IAvatars& avatarsCustomisationManager;
   leaderboards::ILeaderboards& leaderboards;
+  meta::IUserAttributes& userAttributes;
   game::TramManager& tramManager;
   meta::RateUsFlowController& rateUsFlowController;
   game::SessionLengthProvider& sessionLengthProvider;

@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "game/app/tram_manager.h"
 #include "leaderboards/register_components.h"
+#include "leaderboards/testing/sample_race.h"
 #include "meta/power_ups/rewarded_ad_item_provider.h"
 #include "meta/register_components.h"
 #include "meta/testing/fixed_avatars.h"
@@ -115,7 +116,7 @@ class GameScene {
   device::testing::StillHaptics haptics;
   ads::NoAds ads;
   meta::testing::FixedAvatars avatars;
-  leaderboards::NoLeaderboards leaderboards;
+  leaderboards::testing::SampleRace leaderboards;  // none at first
   meta::RewardedAdItemProvider trickHintAds = AdsFor(player.hints, meta::ItemTypes::TrickHint);
   meta::RewardedAdItemProvider bidHintAds = AdsFor(player.hints, meta::ItemTypes::BidHint);
   meta::RewardedAdItemProvider changeHandAds = AdsFor(player.changeHand, meta::ItemTypes::ChangeHand);
@@ -133,6 +134,7 @@ class GameScene {
                          .statistics = player.statistics,
                          .avatarsCustomisationManager = avatars,
                          .leaderboards = leaderboards,
+                         .userAttributes = player.userAttributes,
                          .tramManager = tram,
                          .rateUsFlowController = rateUs,
                          .sessionLengthProvider = sessionLength,

@@ -172,6 +172,7 @@ TEST_F(WidgetsTest, AnEventsScreenCanBeTouchedWhileItIsOpen) {
       {"type": "ui.VisualObjectUpdater"}]})")
                    .Get<BaseEventView>();
   Step();
+  StepUntil(view.CloseAsync());
   const auto opening = view.OpenAsync();
   EXPECT_FALSE(view.IsInteractive());
   StepUntil(opening);
@@ -179,7 +180,6 @@ TEST_F(WidgetsTest, AnEventsScreenCanBeTouchedWhileItIsOpen) {
   const auto closing = view.CloseAsync();
   EXPECT_FALSE(view.IsInteractive());
   EXPECT_FALSE(closing.IsCompleted());
-  StepUntil(closing);
 }
 
 TEST(BaseKeyValueContainerTest, GivesTheFirstValueOfAKey) {

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class ComponentTypes;
+}
+
+namespace leaderboards {
+
+void RegisterScreens(engine::ComponentTypes& types);
+
+}  // namespace leaderboards
