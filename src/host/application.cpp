@@ -16,6 +16,7 @@ namespace {
 
 // Settings that are longer on their way count for a later game.
 constexpr double longestWaitForSettings = 1;  // seconds
+constexpr double longestWaitForEnd = 1.5;
 
 std::string BoolWord(bool value) { return value ? "TRUE" : "FALSE"; }
 
@@ -160,7 +161,15 @@ base::Task<> Application::OnNewGame(std::string source) {
 // Its prize is paid with the next game.
 base::Task<> Application::ShowFinishedCompetition() {
   auto& leaderboards = host_->Leaderboards();
-  if (leaderboards.State() != leaderboards::ILeaderboards::State::Finished) co_return;
+  const auto isFinished = [&leaderboards] {
+    return leaderboards.State() == leaderboards::ILeaderboards::State::Finished;
+  };
+  // One that has ended while the app was closed is noticed a moment after the start.
+  if (leaderboards.TimeLeft() < base::TimeSpan() && !isFinished()) {
+    co_await WhenAny(base::WaitUntil(isFinished), base::DelayRealtime(longestWaitForEnd));
+    if (!IsAlive()) co_return;
+  }
+  if (!isFinished()) co_return;
   navigation->Splash().MoveBehindPopups();
   co_await navigation
       ->Push<leaderboards::LeaderboardInfoPopup>({.leaderboards = leaderboards,

@@ -12,6 +12,7 @@
 #include "game/model/round.h"
 #include "host/program.h"
 #include "host/testing/robot.h"
+#include "leaderboards/screens/leaderboard_info_popup.h"
 
 namespace host {
 namespace {
@@ -19,10 +20,10 @@ namespace {
 // The real program of a player whose data are in this folder, up to the first game.
 class App {
  public:
-  explicit App(const std::filesystem::path& data, std::vector<std::string> arguments = {})
+  explicit App(const std::filesystem::path& data, std::vector<std::string> arguments = {}, int daysLater = 0)
       : arguments_(std::move(arguments)),
         program_({std::filesystem::absolute("assets"), {}, data}, Pointers(),
-                 std::make_unique<engine::RecordingDisplay>(), Options()) {
+                 std::make_unique<engine::RecordingDisplay>(), Options(daysLater)) {
     for (int frame = 0; frame < 120 && !Application().IsPlayable(); ++frame) Step();
   }
 
@@ -34,8 +35,10 @@ class App {
   bool HasLogged(std::string_view part) const { return base::Context::Current().Log().Contains(part); }
 
  private:
-  static base::ContextOptions Options() {
-    return {std::make_shared<base::ManualClock>(), std::make_shared<base::RepeatableRandom>(1), 0};
+  static base::ContextOptions Options(int daysLater) {
+    const auto clock = std::make_shared<base::ManualClock>();
+    clock->Set(clock->UtcNow().AddDays(daysLater));
+    return {clock, std::make_shared<base::RepeatableRandom>(1), 0};
   }
   std::vector<char*> Pointers() {
     std::vector<char*> pointers;
@@ -245,6 +248,34 @@ struct UsesTheHostInTheEnd {
   ~UsesTheHostInTheEnd() { served += base::Context::Current().Find<Host>() != nullptr; }
   int& served;
 };
+
+TEST_F(ApplicationTest, WhoComesBackAfterARaceSeesItsEndBeforeTheFirstGame) {
+  using State = enum leaderboards::ILeaderboards::State;
+  const auto file = data.Path() / "preferences.json";
+  auto player = engine::ReadJson<base::Json>(file);
+  player["inventory_xp_quantity"] = "5000";
+  std::ofstream(file) << player;
+  {
+    App app(data.Path());
+    for (int frame = 0; frame < 240; ++frame) app.Step();
+    Detach(app.Application().OnNewGame("next"));
+    app.Step();
+    ASSERT_EQ(app.Application().Host().Leaderboards().State(), State::Active);
+  }
+  player = engine::ReadJson<base::Json>(file);
+  player.erase("config");  // no game was left open
+  std::ofstream(file) << player;
+
+  App app(data.Path(), {}, 10);
+  auto& application = app.Application();
+  auto* end = dynamic_cast<leaderboards::LeaderboardInfoPopup*>(application.navigation->Top());
+  ASSERT_TRUE(end);
+  EXPECT_FALSE(application.IsPlayable());
+  end->OnContinueClicked();
+  for (int frame = 0; frame < 120 && !application.IsPlayable(); ++frame) app.Step();
+  EXPECT_TRUE(application.IsPlayable());
+  EXPECT_NE(application.Host().Leaderboards().State(), State::Finished);
+}
 
 TEST_F(ApplicationTest, FlowsThatStillWaitGoBeforeTheServicesThatTheyUse) {
   int served = 0;
