@@ -26,12 +26,19 @@ class Panel {
                         500 - rank};
   }
 
-  void Show() {
+  // As on the game screen, where it waits for the end of a game.
+  void Make() {
     widget_ = engine::Instantiate("LeaderboardWidget", *screen_).Get<leaderboards::LeaderboardWidget>();
+    widget_->Object().SetActive(false);
+    for (int frame = 0; frame < 20; ++frame) engine_->Step();
+  }
+  void Show() {
+    widget_->Object().SetActive(true);
     widget_->Object().FindChild("Safe/Panel")->Get<engine::CanvasGroup>().alpha = 1;
     widget_->Init(ranking_, avatars_, 25);
   }
   double OpenAndClose() {
+    Make();
     const double worst = WorstFrame(*engine_, [this] { Show(); });
     widget_->Object().Destroy();
     engine_->Step();
@@ -60,6 +67,7 @@ BENCHMARK(OpenRanking)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 void ScrollRanking(benchmark::State& state) {
   Panel panel;
+  panel.Make();
   panel.Show();
   for (int frame = 0; frame < 300; ++frame) panel.ScrollOn();
   for (auto _ : state) panel.ScrollOn();

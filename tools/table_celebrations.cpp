@@ -42,7 +42,7 @@ void ShowAll(engine::Engine& engine, const std::filesystem::path& folder) {
   film.Step(1.5);
 
   scene.darkener->ShowDarkener();
-  Detach(scene.experience->LeaderboardScoreReceived(CelebrationScene::Climbed(12, 7), {}));
+  Detach(scene.experience->LeaderboardScoreReceived(CelebrationScene::Climbed(12, 3), {}));
   film.Step(1.1);
   film.Shoot("race_trophies", 0.1);
   film.Shoot("race_flight", 0.06);
