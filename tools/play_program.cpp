@@ -1,10 +1,12 @@
 // A robot plays the real program, without a display and as fast as it goes.
 //
 //   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] [--server=<address>]
+//                [--day=<number>] [--hours=<number>]
 //
 // The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
 // as often as --sideways says. After so many touches it may kill the program, in the next trick. With a server
-// (tools/backend_server) the game's requests go there, and may fail as they like.
+// (tools/backend_server) the game's requests go there, and may fail as they like. It is the given day since the first
+// one, and so many hours pass after each game: a month is played by a run for each of its days.
 //
 // Tells of each game what it cost, and in the end where the robot was and what went wrong; then the result is 1. What
 // the program keeps lies below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
@@ -51,8 +53,14 @@ bool IsInTrick(const game::Game& game) {
 }
 
 // The same seed gives the same games, touch for touch, if what the program has kept is the same.
-base::ContextOptions Repeatable(std::uint32_t seed) {
-  return {std::make_shared<base::ManualClock>(), std::make_shared<base::RepeatableRandom>(seed), 0};
+base::ContextOptions Repeatable(std::uint32_t seed, int day) {
+  return {std::make_shared<base::ManualClock>(base::ManualClock().UtcNow().AddDays(day)),
+          std::make_shared<base::RepeatableRandom>(seed), 0};
+}
+
+void PassHours(int hours) {
+  auto& clock = static_cast<base::ManualClock&>(base::Context::Current().Clock());
+  clock.Set(clock.UtcNow().AddHours(hours));
 }
 
 // How often the robot was on each screen and touched each of its buttons: a 0 is a gap.
@@ -117,6 +125,7 @@ int Play(host::Program& program, int games, Arguments all) {
       std::cout << "Game " << found.games << ": " << found.touches << " touches and "
                 << int(program.Engine().Time().time / 60) << " minutes so far, " << MemoryInKilobytes() << " KB, "
                 << base::detail::coroutineCount << " flows" << std::endl;
+      PassHours(Option(all, "--hours=", 0));
     });
   }
   PrintVisits(found.visits, application);
@@ -132,13 +141,13 @@ int main(int count, char** arguments) try {
   const Arguments all(arguments, std::size_t(count));
   if (count < 2 || std::atoi(arguments[1]) <= 0) {
     std::cerr << "play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] "
-                 "[--server=<address>]\n";
+                 "[--server=<address>] [--day=<number>] [--hours=<number>]\n";
     return 2;
   }
   std::cout << std::unitbuf;
   setenv("SDL_AUDIODRIVER", "none", 1);  // a sound card goes by a clock of its own
   host::Program program(engine::Folders::Find("velmor"), all, std::make_unique<engine::RecordingDisplay>(),
-                        Repeatable(std::uint32_t(Option(all, "--seed=", 1))));
+                        Repeatable(std::uint32_t(Option(all, "--seed=", 1)), Option(all, "--day=", 0)));
   return Play(program, std::atoi(arguments[1]), all);
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
