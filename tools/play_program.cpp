@@ -1,12 +1,13 @@
 // A robot plays the real program, without a display and as fast as it goes.
 //
 //   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] [--server=<address>]
-//                [--day=<number>] [--hours=<number>]
+//                [--day=<number>] [--hours=<number>] [--ads]
 //
 // The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
 // as often as --sideways says. After so many touches it may kill the program, in the next trick. With a server
 // (tools/backend_server) the game's requests go there, and may fail as they like. It is the given day since the first
-// one, and so many hours pass after each game: a month is played by a run for each of its days.
+// one, and so many hours pass after each game: a month is played by a run for each of its days. With --ads all
+// advertisements are on, and their network is in a bad mood.
 //
 // Tells of each game what it cost, and in the end where the robot was and what went wrong; then the result is 1. What
 // the program keeps lies below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
@@ -27,6 +28,7 @@
 #include "foundation/http/engine_http_connection.h"
 #include "game/model/round.h"
 #include "host/program.h"
+#include "host/testing/moody_ads.h"
 #include "host/testing/robot.h"
 
 namespace {
@@ -108,11 +110,18 @@ int Play(host::Program& program, int games, Arguments all) {
   host::testing::RobotHabits habits;
   habits.sideways = Option(all, "--sideways=", habits.sideways);
   habits.forgivesServers = foundation::CommandLine::Get("server").has_value();
+  const bool hasAds = foundation::CommandLine::Get("ads").has_value();
+  if (hasAds) habits.expectedError = host::testing::moodyAdsError;
   std::optional<Patience> patience;
   if (habits.forgivesServers) patience.emplace(program.Engine());
   host::testing::Robot robot(program.Engine(), Option(all, "--seed=", 1), habits);
   const auto& application = *program.Engine().Scene().Find<host::Application>();
   robot.PlayUntil([&] { return application.IsPlayable(); });
+  auto& ads = application.Host().modules.ads;
+  if (hasAds) {
+    robot.PlayUntil([&] { return ads.manager.Initialized(); });
+    host::testing::MakeAdsMoody(application.Host(), Option(all, "--seed=", 1));
+  }
   std::cout << "Begins: " << robot.DescribeGame() << '\n';
 
   const auto& found = robot.Found();
@@ -129,6 +138,8 @@ int Play(host::Program& program, int games, Arguments all) {
     });
   }
   PrintVisits(found.visits, application);
+  const auto& [interstitials, rewarded] = ads.manager.Stats().showSuccessCount;
+  std::cout << interstitials << " interstitials, " << rewarded << " rewarded videos\n";
   std::cout << found.games << " games, worst frame " << found.worstFrame * 1000 << " ms after " << found.worstMoment
             << '\n';
   for (const auto& trouble : found.troubles) std::cout << "TROUBLE: " << trouble << '\n';
@@ -141,7 +152,7 @@ int main(int count, char** arguments) try {
   const Arguments all(arguments, std::size_t(count));
   if (count < 2 || std::atoi(arguments[1]) <= 0) {
     std::cerr << "play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] "
-                 "[--server=<address>] [--day=<number>] [--hours=<number>]\n";
+                 "[--server=<address>] [--day=<number>] [--hours=<number>] [--ads]\n";
     return 2;
   }
   std::cout << std::unitbuf;

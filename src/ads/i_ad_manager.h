@@ -58,7 +58,7 @@ class IAdManager {
   // Around every full-screen ad, or both of a pair.
   SafeEvent<const AdWillBeShownEventArgs&> adWillBeShown;
   SafeEvent<const AdWasShownEventArgs&> adWasShown;
-  // From now on the time since the start counts for the banner again.
+  // The banner doesn't come in the middle of a round that began without it.
   virtual void OnRoundStart() = 0;
 
   virtual void ShowBanner() = 0;

@@ -81,6 +81,7 @@ void DefaultViewLogic::ShowPlayers() {
 // ---- A round
 
 base::Task<> DefaultViewLogic::StartRound(game::StartRoundCommand command, Token token) {
+  services_.adManager.OnRoundStart();
   co_await services_.adManager.ShowInterstitial("game_start").task;
   if (token.IsCancelled()) co_return;
   SetUpRound();
