@@ -228,5 +228,20 @@ TEST_F(FirstAndLastTest, AGameBeginsWithItsOpeningAndEndsWithWhatItEarned) {
   EXPECT_FALSE(elements.darkenerController->IsDarkenerActive());
 }
 
+TEST_F(FirstAndLastTest, TheCompetitionHasItsPanelOverTheDarkTable) {
+  scene_.Start(7);
+  const auto& elements = scene_.screen->Elements();
+  const auto& panel = *elements.experience.leaderboardWidget;
+  elements.darkenerController->ShowDarkener();
+  const auto flow = scene_.Logic().Dispatcher().Dispatch(CelebrationScene::Climbed(3, 1), {});
+  StepFor(2);
+  Tap({540, 1000});
+  StepFor(0.5);
+  EXPECT_EQ(panel.widget->playerElement->rankLabel->text, "1");
+  TapOn(panel.continueButton->Object());
+  StepUntil(flow);
+  EXPECT_FALSE(panel.Object().IsActive());
+}
+
 }  // namespace
 }  // namespace table
