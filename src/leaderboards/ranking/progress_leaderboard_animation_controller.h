@@ -2,6 +2,7 @@
 #include "base/task.h"
 #include "leaderboards/ranking/leaderboard_widget.h"
 #include "leaderboards/ranking/trophy_collection_animation.h"
+#include "leaderboards/screens/time_left_label.h"
 
 namespace leaderboards {
 
@@ -14,6 +15,7 @@ class ProgressLeaderboardAnimationController : public engine::Component {
   engine::Ref<engine::CanvasGroup> content;
   engine::Ref<engine::CanvasGroup> continueButton;
   engine::Ref<engine::Text> skipText;
+  engine::Ref<TimeLeftLabel> timeLeft;
   engine::Ref<engine::SceneObject> skipTouch;  // covers everything while there is something to skip
   float contentStartY = -120;
   float fadeInDuration = 0.3f;
@@ -40,7 +42,7 @@ class ProgressLeaderboardAnimationController : public engine::Component {
   base::Completion<> closed_{*this};
 };
 BOOST_DESCRIBE_STRUCT(ProgressLeaderboardAnimationController, (engine::Component),
-                      (widget, trophyAnimation, content, continueButton, skipText, skipTouch, contentStartY,
+                      (widget, trophyAnimation, content, continueButton, skipText, timeLeft, skipTouch, contentStartY,
                        fadeInDuration, buttonFadeDuration))
 
 }  // namespace leaderboards

@@ -72,6 +72,7 @@ base::Task<> ExperienceView::LeaderboardScoreReceived(leaderboards::LeaderboardS
   const auto panel = elements_.leaderboardWidget;
   auto& analytics = services_.analytics;
   panel->Object().SetActive(true);
+  panel->timeLeft->Init(services_.leaderboards);
   analytics.SendLeaderboardsWidgetShownEvent(Screens::LeaderboardWidget, "event_id",
                                              std::to_string(services_.leaderboards.ActiveLeaderboardId()),
                                              std::to_string(change.currentRank), std::to_string(change.oldRank));
