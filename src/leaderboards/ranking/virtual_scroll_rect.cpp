@@ -22,7 +22,7 @@ void VirtualScrollRect::Populate(int maxItems) {
   maxItems_ = maxItems;
   for (auto& item : items_) item.index = -1;
   auto& content = *scrollView->content;
-  content.SetSizeDelta({content.SizeDelta().x, std::max(0.f, Pitch() * float(maxItems) - spacing)});
+  content.SetSizeDelta({content.SizeDelta().x, std::max(0.f, Pitch() * float(maxItems) - spacing) + roomBelow});
   MakeItems();
   SetScroll(0);
 }

@@ -13,6 +13,7 @@ class VirtualScrollRect : public engine::Component {
   engine::Ref<engine::ScrollView> scrollView;
   engine::Template itemTemplate;  // hangs at the top of the content
   float spacing = 0;
+  float roomBelow = 0;  // the last row, where something covers the window's end
 
   // The row shows this index from now on. Whoever listens fills it.
   base::Event<engine::SceneObject&, int> ItemIndexChanged;
@@ -62,6 +63,6 @@ class VirtualScrollRect : public engine::Component {
   float itemSize_ = 0;
   base::Subscription scrolled_;
 };
-BOOST_DESCRIBE_STRUCT(VirtualScrollRect, (engine::Component), (scrollView, itemTemplate, spacing))
+BOOST_DESCRIBE_STRUCT(VirtualScrollRect, (engine::Component), (scrollView, itemTemplate, spacing, roomBelow))
 
 }  // namespace leaderboards
