@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+
+#include "foundation/i_logger.h"
+
+// What has to be known of the device to measure on it.
+namespace analytics {
+
+// Of all files below, in bytes; what can't be read doesn't count. Nothing if there is no such folder. For workers.
+std::optional<std::int64_t> GetDirectorySize(const std::filesystem::path& folder);
+// What came with the app, and all that it keeps for itself.
+std::filesystem::path InstallFolder();
+std::filesystem::path DataFolder();
+
+bool IsThisALowEndDevice(foundation::ILogger& logger);
+
+// What the display can show evenly of the frames that the app aims at.
+std::int32_t GetActualTargetFrameRate();
+
+}  // namespace analytics
