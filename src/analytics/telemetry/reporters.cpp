@@ -9,7 +9,6 @@
 #include "base/record_json.h"
 #include "base/waits.h"
 #include "engine/device/plugins.h"
-#include "sdk/performance_traces.h"
 
 namespace analytics {
 namespace {

@@ -5,10 +5,7 @@
 
 #include "analytics/telemetry/metric.h"
 #include "base/task.h"
-
-namespace sdk {
-class IPerformanceTraces;
-}
+#include "sdk/performance_traces.h"
 
 // The ways on which measurements leave the app: as events, and as times in the phone's own statistics.
 namespace analytics {
@@ -23,17 +20,8 @@ class IEventReporter {
   virtual void ReportEvent(Metric metric, float metricValue) = 0;
 };
 
-// Traces are times under a name, which may have texts and numbers with them.
-class ITraceReporter {
- public:
-  virtual ~ITraceReporter() = default;
-  virtual void SetEnabled(bool enable) = 0;
-  virtual void StartTrace(const std::string& traceName) = 0;
-  virtual void StopTrace(const std::string& traceName) = 0;
-  virtual void SetAttribute(const std::string& traceName, const std::string& attributeName,
-                            const std::string& attributeValue) = 0;
-  virtual void SetMetric(const std::string& traceName, const std::string& metricName, std::int64_t metricValue) = 0;
-};
+// Who takes traces is spoken to as the phone itself.
+using ITraceReporter = sdk::IPerformanceTraces;
 
 // What those who measure see of all this.
 class IMetricReporter {
