@@ -2,6 +2,7 @@
 
 #include "engine/scene/component_types.h"
 #include "ui/adaptation/adapters.h"
+#include "ui/adaptation/safe_area_container.h"
 #include "ui/animator_events.h"
 #include "ui/native_popup.h"
 #include "ui/popups/are_you_sure_popup.h"
@@ -43,6 +44,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<CanvasScaler>("ui.CanvasScaler");
   types.Add<FlipCanvasScaler>("ui.FlipCanvasScaler");
   types.Add<CentersOnWideScreens>("ui.CentersOnWideScreens");
+  types.Add<SafeAreaContainer>("ui.SafeAreaContainer");
   types.Add<IPhoneXCheck>("ui.IPhoneXCheck");
   types.Add<techart::UIPaddingInPixels>("ui.techart.UIPaddingInPixels");
   types.Add<AnimatorStateBehaviour>("ui.AnimatorStateBehaviour");

@@ -4,7 +4,9 @@
 #include "ui/effects/horizontal_progress_bar_shader_controller.h"
 #include "ui/effects/material_float_animator.h"
 #include "ui/effects/particle_emitter_rotation_controller.h"
+#include "ui/effects/particle_ui_renderer.h"
 #include "ui/effects/text_warp.h"
+#include "ui/paths/follow_path.h"
 #include "ui/stagework/container.h"
 #include "ui/stagework/label.h"
 #include "ui/stagework/tooltip.h"
@@ -53,7 +55,10 @@ void RegisterWidgets(engine::ComponentTypes& types) {
   types.Add<HorizontalProgressBarShaderController>("ui.HorizontalProgressBarShaderController");
   types.Add<MaterialFloatAnimator>("ui.MaterialFloatAnimator");
   types.Add<ParticleEmitterRotationController>("ui.ParticleEmitterRotationController");
+  types.Add<ParticleUiRenderer>("ui.ParticleUiRenderer");
   types.Add<CurveTextWarp>("ui.CurveTextWarp");
+  types.Add<techart::UIFollowPath>("ui.UIFollowPath");
+  types.Add<techart::UIFollowPathControlPoint>("ui.UIFollowPathControlPoint");
 
   types.Add<StageworkButtonAdapter>("ui.StageworkButtonAdapter");
   types.Add<StageworkToggleAdapter>("ui.StageworkToggleAdapter");

@@ -33,7 +33,7 @@ class Interface {
 // Fills its parent but for what notches and rounded corners cover.
 class SafeArea : public Component {
  public:
-  void Fit(Edges unsafe);
+  virtual void Fit(Edges unsafe);
 
  protected:
   void Enabled() override;

@@ -5,6 +5,7 @@
 #include "liveops/i_remote_config_registry.h"
 #include "ui/adaptation/adapters.h"
 #include "ui/adaptation/qlx_screen.h"
+#include "ui/adaptation/safe_area_container.h"
 #include "ui/animator_events.h"
 #include "ui/tech_art_proxy.h"
 #include "ui/tests/ui_test.h"
@@ -196,6 +197,20 @@ TEST_F(AdaptationTest, AnEmitterTellsTheStatesThatReport) {
     StepFor(0.1);
   }
   EXPECT_THAT(told, ElementsAre("in B", "out B"));
+}
+
+TEST_F(AdaptationTest, AContainerKeepsItsContentClearOfNotches) {
+  auto& container = Make(R"({"rect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "position": [0, 0], "size": [-80, -80]},
+      "components": [{"type": "ui.SafeAreaContainer", "content": "@Content", "excludeBottom": true}],
+      "children": [{"name": "Content", "rect": {}}]})")
+                        .Get<SafeAreaContainer>();
+  const auto fitted = [&](engine::Edges unsafe) {
+    container.Fit(unsafe);
+    return container.content->RectInParent();
+  };
+  EXPECT_EQ(fitted({0, 100, 30, 100}), engine::RectPlacement::Filling({0, 60, 0, 0}));
+  container.collapseMargins = false;
+  EXPECT_EQ(fitted({0, 100, 30, 100}), engine::RectPlacement::Filling({0, 100, 30, 0}));
 }
 
 }  // namespace

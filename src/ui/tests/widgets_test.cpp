@@ -10,6 +10,7 @@
 #include "ui/widgets/toggle_switch.h"
 #include "ui/widgets/tooltip.h"
 #include "ui/widgets/tooltip_controller.h"
+#include "ui/widgets/ui_state.h"
 
 namespace ui {
 namespace {
@@ -270,6 +271,43 @@ TEST_F(WidgetsTest, WhatIsDestroyedBeforeItsAnimationPlaysIsLeftAlone) {
   Step();
   show->Play();
   StepFor(0.1);
+}
+
+TEST_F(WidgetsTest, AStateShowsWhatBelongsToIt) {
+  auto& object = Make(R"({"rect": {}, "children": [{"name": "Open", "rect": {}}, {"name": "Both", "rect": {}},
+      {"name": "Closed", "rect": {}}]})");
+  const auto child = [&](const char* name) { return engine::Ref(object.FindChild(name)); };
+  UIState<std::string> state;
+  state.keys = {"open", "closed"};
+  state.values = {{{child("Open"), child("Both")}, nullptr, nullptr},
+                  {{child("Closed"), child("Both")}, nullptr, nullptr}};
+  int changes = 0;
+  for (const char* key : {"open", "closed", "closed", "torn"}) state.SetState(key, nullptr, [&] { ++changes; });
+  EXPECT_EQ(changes, 2);
+  EXPECT_FALSE(child("Open")->IsActive());
+  EXPECT_TRUE(child("Closed")->IsActive() && child("Both")->IsActive());
+}
+
+TEST_F(WidgetsTest, ANewerStateEndsTheClipsOfTheOlder) {
+  auto& player = Make(R"({"components": [{"type": "engine.ClipPlayer"}]})").Get<engine::ClipPlayer>();
+  const auto clip = [](std::string name) {
+    auto made = std::make_shared<engine::Clip>();
+    made->name = std::move(name);
+    made->length = 0.4f;
+    return made;
+  };
+  UIState<int> state;
+  state.keys = {1, 2, 3};
+  state.values = {{{}, clip("in 1"), clip("out 1")}, {{}, clip("in 2"), nullptr}, {{}, clip("in 3"), nullptr}};
+  std::string told;
+  for (const int key : {1, 2, 3}) {
+    state.SetState(key, &player, [&told, key] { told += std::to_string(key); });
+    StepFor(key == 1 ? 1.1 : 0.1);
+  }
+  StepFor(1.1);
+  EXPECT_EQ(told, "123");
+  EXPECT_FALSE(player.Find("in 2"));
+  EXPECT_TRUE(player.Find("in 3"));
 }
 
 }  // namespace
