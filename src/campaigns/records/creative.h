@@ -91,12 +91,6 @@ BOOST_DESCRIBE_STRUCT(LastingCreativeModel, (),
 
 // ---- The pig that one fills by playing and may break
 
-struct PiggyBankOptIn {
-  bool required = false;
-  bool optedIn = false;
-};
-BOOST_DESCRIBE_STRUCT(PiggyBankOptIn, (), (required, optedIn))
-
 struct PiggyBankModel {
   std::int32_t id = 0;
   std::string configRef;

@@ -1,6 +1,7 @@
 #pragma once
 #include <boost/describe.hpp>
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,6 +11,10 @@
 #include "base/date_time.h"
 #include "base/record_kinds.h"
 #include "campaigns/records/shop.h"
+
+namespace engine {
+struct Sprite;
+}
 
 // What fills the elements of a popup's template: each value has a kind and goes to the element of its name.
 namespace campaigns {
@@ -42,11 +47,20 @@ struct AppLinkButtonLayoutValue {
 };
 BOOST_DESCRIBE_STRUCT(AppLinkButtonLayoutValue, (), (appLink))
 
+struct PiggyBankOptIn {
+  bool required = false;
+  bool optedIn = false;
+
+  bool IsPending() const { return required && !optedIn; }
+};
+BOOST_DESCRIBE_STRUCT(PiggyBankOptIn, (), (required, optedIn))
+
 struct PiggyBankContainerLayoutValue {
   static constexpr std::string_view type = "piggy_bank_container";
   std::uint32_t accumulatedAmount = 0;
   std::uint32_t maxAmount = 0;
   std::uint32_t minAmount = 0;  // from here on it can be broken
+  PiggyBankOptIn optIn;         // that of the bank, which doesn't travel here
 
   static constexpr base::Named names[] = {{"minAmount", "min_break_amount"}};
 };
@@ -69,6 +83,7 @@ BOOST_DESCRIBE_STRUCT(TimerLayoutValue, (), (timeStampUnix))
 struct PictureLayoutValue {
   static constexpr std::string_view type = "picture";
   std::string url;
+  std::shared_ptr<const engine::Sprite> picture;  // once it is there
 };
 BOOST_DESCRIBE_STRUCT(PictureLayoutValue, (), (url))
 
