@@ -7,13 +7,22 @@ namespace foundation {
 
 namespace {
 
-constexpr std::string_view Name = "token";
+constexpr std::string_view Names[] = {"token", "jwt"};
 constexpr std::string_view Blanks = " \t\r\n";
 
 struct Part {
   std::size_t start = 0;
   std::size_t end = start;
 };
+
+// Past the next of the names, in whatever letters; npos if there is none.
+std::size_t EndOfName(std::string_view text, std::size_t from) {
+  const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == b; };
+  for (; from < text.size(); ++from)
+    for (const auto name : Names)
+      if (std::ranges::equal(text.substr(from, name.size()), name, isSame)) return from + name.size();
+  return text.npos;
+}
 
 std::size_t Skip(std::string_view text, std::string_view characters, std::size_t from) {
   return std::min(text.find_first_not_of(characters, from), text.size());
@@ -47,19 +56,17 @@ Part ValueAfterName(std::string_view text, std::size_t nameEnd) {
 }  // namespace
 
 std::string WithoutTokens(std::string_view text) {
-  const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == b; };
   std::string shown;
   std::size_t copied = 0;
-  for (auto next = text.begin(); true;) {
-    next = std::search(next, text.end(), Name.begin(), Name.end(), isSame);
-    if (next == text.end()) return shown.append(text.substr(copied));
-    const auto [start, end] = ValueAfterName(text, std::size_t(next - text.begin()) + Name.size());
+  for (auto name = EndOfName(text, 0); name != text.npos;) {
+    const auto [start, end] = ValueAfterName(text, name);
     if (start != end) {
       shown.append(text.substr(copied, start - copied)).append("***");
       copied = end;
     }
-    next = text.begin() + std::ptrdiff_t(end);
+    name = EndOfName(text, end);
   }
+  return shown.append(text.substr(copied));
 }
 
 }  // namespace foundation
