@@ -6,11 +6,11 @@
 #include <vector>
 
 #include "base/event_value.h"
-#include "base/ordered_map.h"
 #include "base/record.h"
 #include "campaigns/records/creative.h"
 #include "campaigns/records/events_feed.h"
 #include "campaigns/records/shop.h"
+#include "campaigns/records/trigger.h"
 
 // What the client asks the live-ops service, and what that answers.
 namespace campaigns {
@@ -31,15 +31,6 @@ struct Attribute {
   AttributeArguments arguments;
 };
 BOOST_DESCRIBE_STRUCT(Attribute, (), (key, arguments))
-
-// Something that happened, told under a name.
-struct Trigger {
-  using TriggerArguments = base::OrderedMap<std::string, base::EventValue>;
-
-  std::string key;
-  TriggerArguments arguments;
-};
-BOOST_DESCRIBE_STRUCT(Trigger, (), (key, arguments))
 
 struct LiveOpsRequest {
   std::string appId;
