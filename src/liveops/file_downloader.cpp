@@ -12,6 +12,7 @@
 #include <utility>
 
 #include "base/number_format.h"
+#include "base/sha256.h"
 #include "base/waits.h"
 #include "engine/i_web.h"
 #include "engine/storage/files.h"
@@ -19,7 +20,6 @@
 #include "foundation/data/file_data_source.h"
 #include "foundation/http/address.h"
 #include "foundation/http/without_tokens.h"
-#include "liveops/sha256.h"
 
 namespace liveops {
 
@@ -95,7 +95,7 @@ bool FileDownloader::IsDownloaded(const std::string& url) {
 
 // Servers choose the address: of its text only what follows the last dot gets into the name.
 fs::path FileDownloader::PathFor(const std::string& url) const {
-  auto name = boost::to_upper_copy(Sha256Text(url));
+  auto name = boost::to_upper_copy(base::Sha256Text(url));
   const auto lastDot = url.find_last_of("./");
   if (lastDot != url.npos && url[lastDot] == '.' && lastDot + 1 < url.size()) {
     const auto path = foundation::Address(url).Path();

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "base/json.h"
+#include "base/sha256.h"
 #include "base/type_name.h"
 #include "base/waits.h"
 #include "foundation/data/resource_data_sources.h"
 #include "foundation/http/without_tokens.h"
 #include "liveops/remote_config_logger.h"
-#include "liveops/sha256.h"
 
 namespace liveops {
 
@@ -118,7 +118,7 @@ base::Task<> RemoteConfigProvider::Save(base::Task<> before, std::string text) {
   }
 }
 
-std::string RemoteConfigProvider::GetConfigHash(const std::string& text) { return Sha256Text(text); }
+std::string RemoteConfigProvider::GetConfigHash(const std::string& text) { return base::Sha256Text(text); }
 
 // Over a copy: a subscriber may bring on the next document.
 void RemoteConfigProvider::OnConfigUpdated() {

@@ -8,6 +8,7 @@
 #include "base/number_format.h"
 #include "base/random.h"
 #include "base/seeded_random.h"
+#include "base/sha256.h"
 
 namespace base {
 namespace {
@@ -168,6 +169,13 @@ TEST(Random, StaysInRangeAndReachesBothEnds) {
   const std::string id = SystemRandom().NextId();
   EXPECT_EQ(id.size(), 36u);
   EXPECT_EQ(id[14], '4');
+}
+
+TEST(Sha256Text, GivesTheKnownDigests) {
+  EXPECT_EQ(Sha256Text(""), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
+  EXPECT_EQ(Sha256Text("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+  EXPECT_EQ(Sha256Text(std::string(1'000'000, 'a')),
+            "cdc76e5c9914fb9281a1c7e284d73e67f1809a48a497200e046d39ccc7112cd0");
 }
 
 }  // namespace

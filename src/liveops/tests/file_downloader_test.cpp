@@ -9,7 +9,6 @@
 #include "engine/testing/scripted_web.h"
 #include "foundation/logger_factory.h"
 #include "foundation/testing/persistent_folder.h"
-#include "liveops/sha256.h"
 
 namespace liveops {
 namespace {
@@ -108,13 +107,6 @@ TEST_F(FileDownloaderTest, ServersCannotNameOurFiles) {
   EXPECT_EQ(name("http://host/a.json?b=c.d").extension(), ".json");
   for (const char* url : {"http://host/a.b%2F..%2F..%2Fx", "http://host/%2e%2e%2f.x%2fy.z", "http://host.com"})
     EXPECT_EQ(name(url).lexically_normal().parent_path(), folder_.Path() / "FileDownloader") << url;
-}
-
-TEST(Sha256Test, GivesTheKnownDigests) {
-  EXPECT_EQ(Sha256Text(""), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
-  EXPECT_EQ(Sha256Text("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
-  EXPECT_EQ(Sha256Text(std::string(1'000'000, 'a')),
-            "cdc76e5c9914fb9281a1c7e284d73e67f1809a48a497200e046d39ccc7112cd0");
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "liveops/sha256.h"
+#include "base/sha256.h"
 
 #include <openssl/sha.h>
 
@@ -6,7 +6,7 @@
 #include <boost/algorithm/hex.hpp>
 #include <iterator>
 
-namespace liveops {
+namespace base {
 
 std::string Sha256Text(std::string_view bytes) {
   std::array<unsigned char, SHA256_DIGEST_LENGTH> digest{};
@@ -16,4 +16,4 @@ std::string Sha256Text(std::string_view bytes) {
   return text;
 }
 
-}  // namespace liveops
+}  // namespace base

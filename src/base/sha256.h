@@ -2,9 +2,9 @@
 #include <string>
 #include <string_view>
 
-namespace liveops {
+namespace base {
 
 // The SHA-256 digest of the bytes as 64 hexadecimal digits in lower case.
 std::string Sha256Text(std::string_view bytes);
 
-}  // namespace liveops
+}  // namespace base
