@@ -167,7 +167,8 @@ void base::JsonForm<engine::SpritePtr>::Write(const engine::SpritePtr&, Json&, c
 void base::JsonForm<engine::SpritePtr>::Read(engine::SpritePtr& sprite, const Json& json, JsonReader& reader) {
   if (!json.is_string()) return reader.FailExpecting("the name of a picture", json);
   const auto name = json.get<std::string>();
-  auto& art = engine::Engine::Current().Graphics().Art();
-  if (!art.Has(name)) return reader.Fail("no picture is called \"" + name + "\"");
-  sprite = art.Get(name);
+  const auto* templates = base::Context::Current().Get<engine::TemplateRoot>().templates;
+  auto found = (templates ? *templates : engine::Engine::Current().Templates()).FindPicture(name);
+  if (!found) return reader.Fail("no picture is called \"" + name + "\"");
+  sprite = std::move(found);
 }

@@ -300,18 +300,27 @@ SpritePtr Pictures::Inline(std::size_t index) {
   return Get(index < inlined_.size() ? inlined_[index] : "inline picture " + std::to_string(index));
 }
 
+SpritePtr Pictures::Make(const Image& image, Vector2 size) {
+  auto sprite = std::make_shared<Sprite>();
+  sprite->size = size;
+  std::tie(sprite->texture, sprite->place) = atlas_.AddApart(image);
+  return sprite;
+}
+
 SpritePtr Pictures::Read(std::string_view bytes) {
-  Image image;
   try {
-    image = ReadImage(bytes);
+    return Make(ReadImage(bytes));
   } catch (const std::exception& fault) {
     Report(std::string("A picture from memory: ") + fault.what());
     return Get(missing);
   }
-  auto sprite = std::make_shared<Sprite>();
-  sprite->size = {float(image.width), float(image.height)};
-  std::tie(sprite->texture, sprite->place) = atlas_.AddApart(image);
-  return sprite;
+}
+
+SpritePtr Pictures::ReadDrawing(std::string_view text) {
+  const Svg svg = ReadSvg(text);
+  const Vector2 size = svg.view.Size();
+  const auto pixels = [&](float length) { return std::max(1, int(std::lround(length * atlas_.PixelsPerUnit()))); };
+  return Make(Rasterize(svg, pixels(size.x), pixels(size.y)), size);
 }
 
 }  // namespace engine

@@ -45,14 +45,20 @@ class Pictures {
   // The pictures that texts show as <sprite index=N>.
   SpritePtr Inline(std::size_t index);
 
-  // A PNG or JPEG from memory, for instance a download. It lives as long as somebody holds it.
+  // ---- From memory, for instance a download. Such a sprite lives as long as somebody holds it.
+
+  SpritePtr Make(const Image& image) { return Make(image, image.Size()); }
+  // A PNG or JPEG.
   SpritePtr Read(std::string_view bytes);
+  // Throws if that is no drawing.
+  SpritePtr ReadDrawing(std::string_view svg);
 
  private:
   struct Source;
   struct Drawing;
   struct Order;
 
+  SpritePtr Make(const Image& image, Vector2 size);
   void ReadFolder(const std::filesystem::path& folder);
   void AddPhoto(const std::string& name, const std::string& bytes);
   void Put(const std::string& name, std::shared_ptr<const Source> source, Vector2 size);

@@ -13,9 +13,12 @@
 
 namespace engine {
 
-// The object that "@" means while the fields of a template are read.
+class Templates;
+
+// What the fields of a template are read for.
 struct TemplateRoot {
-  SceneObject* object = nullptr;
+  SceneObject* object = nullptr;  // "@"
+  const Templates* templates = nullptr;
 };
 
 // "@Panel/Title". Notes a problem and returns nothing if it leads nowhere.

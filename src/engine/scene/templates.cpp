@@ -60,7 +60,7 @@ class Templates::Builder {
     auto& root = base::Context::Current().Get<TemplateRoot>();
     const auto outer = root;
     for (const auto& setting : settings_) {
-      root.object = setting.place.root;
+      root = {setting.place.root, &templates_};
       Set(setting);
     }
     root = outer;
@@ -225,6 +225,12 @@ SceneObject& Templates::Prototype(std::string_view name) {
   return *found->second;
 }
 
+SpritePtr Templates::FindPicture(std::string_view name) const {
+  if (const auto own = pictures_.find(name); own != pictures_.end()) return own->second;
+  auto& art = Engine::Current().Graphics().Art();
+  return art.Has(name) ? art.Get(name) : nullptr;
+}
+
 std::vector<std::string> Templates::Check() {
   std::vector<std::string> mistakes;
   for (const auto& name : Names()) {
@@ -268,11 +274,12 @@ BoundOperation ResolveOperation(const std::string& text, base::JsonReader& reade
   }
   auto* object = ResolveObject(text.substr(0, dot), reader);
   if (!object) return {};
+  const auto& types = base::Context::Current().Get<TemplateRoot>().templates->Types();
   const auto name = text.substr(dot + 1, bracket == text.npos ? text.npos : bracket - dot - 1);
   std::optional<std::string> argument;
   if (bracket != text.npos) argument = text.substr(bracket + 1, text.size() - bracket - 2);
   for (const auto& component : object->Components())
-    if (const auto* operation = Engine::Current().Types().FindOperation(*component, name))
+    if (const auto* operation = types.FindOperation(*component, name))
       return [operation, target = Ref<Component>(*component), argument](const std::string& given) {
         if (target) operation->Call(*target, argument.value_or(given));
       };

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/record_json.h"
+#include "engine/graphics/sprite.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/scene.h"
 
@@ -35,12 +36,17 @@ class Templates {
   std::vector<std::string> Names() const;
   // A template that is no file, for instance a download.
   void Add(std::string name, std::string_view text);
+  // A picture that only these templates know, before the game's of that name.
+  void AddPicture(std::string name, SpritePtr picture) { pictures_[std::move(name)] = std::move(picture); }
 
   // A copy as the last child of `parent`; its components are Created and Enabled inside the call if that is active.
   SceneObject& Instantiate(std::string_view name, SceneObject& parent);
   // The one live copy that is never in the scene, for questions before copying. Its components are not Created; find
   // those below it with Search::InactiveToo.
   SceneObject& Prototype(std::string_view name);
+
+  const ComponentTypes& Types() const { return types_; }
+  SpritePtr FindPicture(std::string_view name) const;
 
   // Builds every template there is; returns what is wrong.
   std::vector<std::string> Check();
@@ -55,6 +61,7 @@ class Templates {
   std::filesystem::path folder_;
   std::map<std::string, std::unique_ptr<base::Json>, std::less<>> documents_;
   std::map<std::string, std::shared_ptr<SceneObject>, std::less<>> prototypes_;
+  std::map<std::string, SpritePtr, std::less<>> pictures_;
 };
 
 // A template as the field of a component or a setting: its name. Empty means none.

@@ -1,6 +1,10 @@
 #include "engine/scene/templates.h"
 
+#include "base/testing/temporary_folder.h"
+#include "engine/scene/bundle.h"
+#include "engine/storage/files.h"
 #include "engine/testing/engine_test.h"
+#include "engine/ui/picture.h"
 
 namespace engine {
 namespace {
@@ -120,6 +124,38 @@ TEST_F(TemplatesTest, NamesTheFileAndThePathOfEveryMistake) {
   EXPECT_THROW(Instantiate("../../secret", Root()), TemplateError);
   EXPECT_TRUE(Root().Children().empty()) << "nothing half-made remains";
   EXPECT_FALSE(GetEngine().Templates().Check().empty());
+}
+
+TEST_F(TemplatesTest, ABundleBringsWhatOnlyItKnows) {
+  const base::testing::TemporaryFolder folder;
+  const auto winter = folder.Path() / "winter";
+  WriteFile(winter / "Offer.json", R"({"components": [{"type": "engine.Picture", "sprite": "winter/snow"},
+    {"type": "test.Popup"}], "children": [{"template": "Row"}]})");
+  WriteFile(winter / "Row.json", R"({"components": [{"type": "test.Button", "clicked": "@.Press"}]})");
+  WriteFile(winter / "Screen.json", R"({"components": [{"type": "test.Label"}]})");
+  WriteFile(winter / "snow.svg", "<svg viewBox='0 0 20 10'><path d='M0 0H20V10H0Z'/></svg>");
+  const auto packed = PackBundle(winter);
+  EXPECT_EQ(packed.name, "winter");
+  EXPECT_EQ(packed.hash, HashOfBundle(packed.text));
+  EXPECT_EQ(packed.text.find('\n'), std::string::npos);
+
+  ComponentTypes types;
+  types.Add<Picture>("engine.Picture");
+  types.Add<Popup>("test.Popup");
+  types.Add<Button>("test.Button", {{"Press", &Button::Destroy}});
+  auto bundle = OpenBundle(packed.text, types);
+  auto& offer = bundle->Instantiate("Offer", Root());
+  EXPECT_EQ(offer.Get<Picture>().sprite->size, (Vector2{20, 10}));
+  offer.FindChild("Row")->Get<Button>().clicked();
+  EXPECT_FALSE(offer.FindChild("Row")->Find<Button>()) << "an operation that the game doesn't know";
+  EXPECT_THROW(bundle->Instantiate("Screen", Root()), TemplateError) << "a component that isn't for bundles";
+  EXPECT_FALSE(GetEngine().Templates().Has("Offer") || GetEngine().Graphics().Art().Has("winter/snow"));
+
+  bundle.reset();
+  Step();
+  EXPECT_TRUE(offer.Get<Picture>().sprite->texture) << "copies stay whole";
+  for (const char* text : {"", "[]", "{}", R"({"templates": {}, "pictures": {"a": "no drawing"}})"})
+    EXPECT_THROW(OpenBundle(text, types), TemplateError) << text;
 }
 
 TEST_F(TemplatesTest, DeliversMessagesByName) {
