@@ -20,4 +20,9 @@ std::vector<std::string> CreativeModel::StoreProductIds() const {
   return ids;
 }
 
+std::optional<base::DateTime> LastingCreativeModel::ValidTo() const {
+  if (!validTo) return std::nullopt;
+  return base::DateTime::FromUnixSeconds(*validTo);
+}
+
 }  // namespace campaigns

@@ -82,6 +82,7 @@ struct LastingCreativeModel {
   std::optional<CreativeModel> shopCreativeModel;
   std::optional<std::uint32_t> validTo;  // seconds since 1970
 
+  std::optional<base::DateTime> ValidTo() const;
   static constexpr base::Named names[] = {
       {"creativeModel", "creative"}, {"iconCreativeModel", "icon"}, {"shopCreativeModel", "shop_creative"}};
 };

@@ -80,7 +80,7 @@ BOOST_DESCRIBE_STRUCT(InitResponse, (LiveOpsResponse), (events, debug))
 
 struct LiveOpsCampaignsResponse {
   std::vector<CreativeModel> creatives;
-  std::vector<LastingCreativeModel> lastingCreatives;
+  std::optional<std::vector<LastingCreativeModel>> lastingCreatives;  // none: those that there were still hold
 };
 BOOST_DESCRIBE_STRUCT(LiveOpsCampaignsResponse, (), (creatives, lastingCreatives))
 
