@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "analytics/attribution/appsflyer_keys.h"
 #include "analytics/i_analytics.h"
 #include "base/context.h"
 #include "base/record_json.h"
@@ -53,12 +54,13 @@ void FirebaseRevenueTracker::ProcessEvent(analytics::AnalyticsEvent& event, anal
 }
 
 RevenueThresholdData RevenueThresholdData::DefaultData(const engine::IPreferences& preferences) {
+  namespace Keys = analytics::AppsflyerKeys;
   RevenueThresholdData data;
   try {
-    data.isEventLogged = preferences.GetInt("QLX_AppsFlyer_CustomClientRevenueThresholdReached") == 1;
-    data.cumulativeRevenue = base::Decimal::Of(preferences.GetString("QLX_AppsFlyer_CumulativeRevenue", "0.0"));
-    data.reachedThresholdsCount = preferences.GetInt("QLX_AppsFlyer_ReachedThresholdsCount");
-    const auto steps = preferences.GetString("QLX_AppsFlyer_SavedRevenueThresholds");
+    data.isEventLogged = preferences.GetInt(Keys::ThresholdReached) == 1;
+    data.cumulativeRevenue = base::Decimal::Of(preferences.GetString(Keys::CumulativeRevenue, "0.0"));
+    data.reachedThresholdsCount = preferences.GetInt(Keys::ReachedThresholdsCount);
+    const auto steps = preferences.GetString(Keys::SavedRevenueThresholds);
     if (steps.empty()) return data;
     auto reading = base::ReadText<std::vector<base::Decimal>>(steps);
     if (!reading) throw std::invalid_argument(base::TextOf(reading.problems));

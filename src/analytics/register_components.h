@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class ComponentTypes;
+}
+
+namespace analytics {
+
+void RegisterComponents(engine::ComponentTypes& types);
+
+}  // namespace analytics
