@@ -48,6 +48,7 @@ base::Task<> Application::Run() {
   if (!IsAlive()) co_return;
   navigation->Splash().Hide();
   isPlayable_ = true;
+  host_->Telemetry().NotifyGameIsPlayable();
   SendAppStart();
   PrepareScreens();
 }
@@ -80,6 +81,7 @@ void Application::SetUpHost() {
   subscriptions_.push_back(session.SessionResumed().Subscribe([this] { OnSessionResumed(); }));
   subscriptions_.push_back(session.SessionEnded().Subscribe([this] { OnSessionEnded(); }));
   initCall_ = host_->GameServer().Connect();
+  host_->AppsflyerManager().SetDebugEnabled(host_->AppData().AppsflyerDebugEnabled());
 }
 
 void Application::SetUpGameScreen() {

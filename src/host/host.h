@@ -15,12 +15,15 @@ class Host {
   analytics::IAnalytics& Analytics() { return *modules.analytics.analytics; }
   game::AppData& AppData() { return modules.appData.appData; }
   foundation::IAppInfoProvider& AppInfoProvider() { return modules.appInfo.appInfoProvider; }
+  analytics::AppsflyerManager& AppsflyerManager() { return modules.appsflyer.appsflyerManager; }
+  analytics::IAttributionManager& AttributionManager() { return *modules.attribution.attributionManager; }
   meta::AvatarsCustomisationManager& AvatarsCustomisationManager() { return modules.avatars.manager; }
   meta::InitialAmountReceiveChecker& BaseInventoryChecker() { return modules.baseInventoryChecker.checker; }
   meta::ChangeHandPowerUpManager& ChangeHandPowerUpManager() { return modules.changeHand.manager; }
   liveops::events::ICompletedEventRepository& CompletedEventRepository() {
     return modules.eventScheduler.completedEventRepository;
   }
+  analytics::ICrashlytics& Crashlytics() { return modules.crashlytics.crashlytics; }
   foundation::IDataRegulationsInfoProvider& DataRegulationsInfoProvider() {
     return modules.appInfo.dataRegulationsInfoProvider;
   }
@@ -60,6 +63,7 @@ class Host {
   game::ISettings& Settings() { return modules.settings.settings; }
   foundation::IStartupTimeProvider& StartupTimeProvider() { return modules.appInfo.startupTimeProvider; }
   meta::IStatistics& Statistics() { return modules.statistics.statistics; }
+  analytics::Telemetry& Telemetry() { return modules.telemetry.telemetry; }
   foundation::ITickableService& TickableService() { return modules.appLifecycle.TickableService(); }
   game::TramManager& TramManager() { return modules.tram.manager; }
   meta::XpConfigManager& XpConfigManager() { return modules.xp.manager; }

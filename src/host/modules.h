@@ -3,6 +3,7 @@
 #include "host/composers/ads.h"
 #include "host/composers/composer.h"
 #include "host/composers/device.h"
+#include "host/composers/fare.h"
 #include "host/composers/game.h"
 #include "host/composers/leaderboards.h"
 #include "host/composers/meta.h"
@@ -64,7 +65,8 @@ struct Modules : Composition {
       Make<AnalyticsComposer>(loggers, appInfo.appInfoProvider, appInfo.startupTimeProvider, appInfo.deviceInfoProvider,
                               remote, advertisingId.advertisingIdManager);
   analytics::IAnalytics& events = *analytics.analytics;
-  waiting::CrashlyticsComposer& crashlytics = Make<waiting::CrashlyticsComposer>();
+  CrashlyticsComposer& crashlytics =
+      Make<CrashlyticsComposer>(loggers, appInfo.appInfoProvider, advertisingId.advertisingIdManager);
   liveops::events::OrdellComposer& ordell = Make<liveops::events::OrdellComposer>(appInfo.appInfoProvider, loggers);
   VelmorAnalyticsComposer& velmorAnalytics = Make<VelmorAnalyticsComposer>(events);
   ChangeHandComposer& changeHand = Make<ChangeHandComposer>(remote, PowerUpServices(), highBid.loader);
@@ -81,28 +83,37 @@ struct Modules : Composition {
       crashlytics.crashlytics, session.sessionService, downloader, utilities.dateTimeProvider, events, scene.adBlocker);
   SessionLengthProviderComposer& sessionLength = Make<SessionLengthProviderComposer>(session.sessionService, save.save);
   PopupsComposer& popups = Make<PopupsComposer>(remote, loggers);
-  waiting::AttributionComposer& attribution = Make<waiting::AttributionComposer>();
+  AttributionComposer& attribution =
+      Make<AttributionComposer>(remote, appInfo.appInfoProvider, ItsPushToken(), loggers, events);
   LeaderboardsComposer& leaderboards =
       Make<LeaderboardsComposer>(eventScheduler, utilities.dateTimeProvider, loggers, events, inventory.inventory,
                                  xp.manager, save.save, remote, avatars.manager);
   ui::TechArtPackageComposer& techArt = Make<ui::TechArtPackageComposer>(events, ads.adManager, remote);
-  waiting::TelemetryComposer& telemetry = Make<waiting::TelemetryComposer>();
+  TelemetryComposer& telemetry = Make<TelemetryComposer>(
+      remote,
+      analytics::TelemetryServices{events, ads.adManager, appLifecycle.LifecycleEvents(), appInfo.startupTimeProvider,
+                                   loggers.GetLogger({"QLXSDK", "Telemetry"}), appInfo.appInfoProvider.FirstStartup()});
   waiting::VelmorLiveOpsComposer& liveOps = Make<waiting::VelmorLiveOpsComposer>();
   NavigationComposer& navigation = Make<NavigationComposer>(*scene.navigation, *scene.screenManager,
                                                             scene.screenTemplateNames, ads.adManager, events);
   GameServerComposer& gameServer = Make<GameServerComposer>(
       loggers, utilities.dateTimeProvider, appInfo, session.sessionService, advertisingId.advertisingIdManager, remote,
-      events, appLifecycle.LifecycleEvents(), attribution.attributionManager);
+      events, appLifecycle.LifecycleEvents(), *attribution.attributionManager);
   GameFactoryComposer& gameFactory =
       Make<GameFactoryComposer>(settings.settings, appData.appData, highBid.highBidSeedManager, difficulty.manager,
                                 GameFeatures(), Tracking(), rateUs.manager, remote, loggers);
   VelmorPopupManagerComposer& velmorPopups =
       Make<VelmorPopupManagerComposer>(popups.popupManager, remote, appInfo.dataRegulationsInfoProvider, loggers,
                                        save.save, rateUs.manager, events, navigation.navigation);
-  waiting::AppsflyerComposer& appsflyer = Make<waiting::AppsflyerComposer>();
+  AppsflyerComposer& appsflyer =
+      Make<AppsflyerComposer>(remote, appInfo.appInfoProvider, advertisingId.advertisingIdManager, ItsPushToken(),
+                              loggers, events, *gameServer.gameServer);
 
  private:
   // What several modules take together.
+  static analytics::PushToken ItsPushToken() {
+    return [] { return std::nullopt; };
+  }
   meta::PowerUpServices PowerUpServices() const { return {inventory.inventory, baseInventoryChecker.checker, events}; }
   meta::GameFeatures GameFeatures() const {
     return {save.save,

@@ -1,6 +1,7 @@
 #include "host/register_components.h"
 
 #include "ads/register_components.h"
+#include "analytics/register_components.h"
 #include "campaigns/register_components.h"
 #include "debug/register_components.h"
 #include "device/register_components.h"
@@ -19,6 +20,7 @@ namespace host {
 void RegisterComponents(engine::ComponentTypes& types) {
   sdk::RegisterComponents(types);
   ui::RegisterComponents(types);
+  analytics::RegisterComponents(types);
   liveops::RegisterComponents(types);
   device::RegisterComponents(types);
   support::RegisterComponents(types);

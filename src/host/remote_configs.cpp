@@ -4,7 +4,10 @@
 #include "ads/known/ads_config.h"
 #include "ads/reports/revenue_trackers.h"
 #include "ads/reports/time_frame.h"
+#include "analytics/attribution/adjust_config.h"
+#include "analytics/attribution/appsflyer_config.h"
 #include "analytics/i_analytics_proxy.h"
+#include "analytics/telemetry/telemetry.h"
 #include "bots/game/dynamic_difficulty_adjustment_manager.h"
 #include "device/haptics/haptic_feedback_manager.h"
 #include "device/localisation/localisation_service.h"
@@ -51,8 +54,13 @@ void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry) {
   registry.Add<analytics::AnalyticsRemoteConfig>(wholeDocument);
   registry.Add<analytics::HostFirebaseConfig>("firebase_config");
   registry.Add<foundation::DebugConfig>("debug");
+  registry.Add<analytics::AdjustRemoteConfig>(analytics::AdjustRemoteConfig::RemoteConfigKey);
+  registry.Add<analytics::AttributionConfig>(wholeDocument);
   registry.Add<device::LocalizationConfigInfo>("configs.localizations", isRequired);
   registry.Add<ui::PopupTriggerConfig>("popups");
+  registry.Add<analytics::AppsFlyerCustomRetentionEventSettings>("appsflyer_retention_event_settings");
+  registry.Add<analytics::AppsflyerRemoteConfig>(wholeDocument);
+  registry.Add<analytics::TelemetryConfig>("telemetry");
   registry.Add<ads::AdsConfig>(ads::AdsConfig::RemoteConfigKey);
   registry.Add<ui::DpiOverridesConfig>("ios_screen_dpi_overrides");
 }

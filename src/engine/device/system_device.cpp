@@ -89,15 +89,14 @@ SystemDevice::SystemDevice(const std::filesystem::path& persistent) {
 
 DeviceFacts& SystemDevice::Facts() {
   const double now = base::Context::Current().Frames().realTime;
+  // Some computers need longer than a frame to ask their battery.
+  const bool hasAnswered = battery_.IsCompleted();
+  if (hasAnswered) std::tie(facts_.batteryLevel, facts_.batteryStatus) = battery_.Result();
   if (readAt_ < 0 || now >= readAt_ + 1) {
     readAt_ = now;
     facts_.usedMemoryBytes = UsedMemory();
     facts_.reachability = ReadReachability();
-    // Some computers need longer than a frame to ask their battery.
-    if (battery_.IsCompleted()) {
-      std::tie(facts_.batteryLevel, facts_.batteryStatus) = battery_.Result();
-      battery_ = base::RunOnWorker(&ReadBattery);
-    }
+    if (hasAnswered) battery_ = base::RunOnWorker(&ReadBattery);
   }
   return facts_;
 }

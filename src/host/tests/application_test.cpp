@@ -5,61 +5,18 @@
 #include <algorithm>
 #include <fstream>
 
-#include "base/testing/temporary_folder.h"
 #include "base/waits.h"
-#include "engine/graphics/recording_display.h"
 #include "engine/storage/files.h"
 #include "game/model/round.h"
-#include "host/program.h"
 #include "host/testing/robot.h"
+#include "host/tests/app.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
 
 namespace host {
 namespace {
 
-// The real program of a player whose data are in this folder, up to the first game.
-class App {
- public:
-  explicit App(const std::filesystem::path& data, std::vector<std::string> arguments = {}, int daysLater = 0)
-      : arguments_(std::move(arguments)),
-        program_({std::filesystem::absolute("assets"), {}, data}, Pointers(),
-                 std::make_unique<engine::RecordingDisplay>(), Options(daysLater)) {
-    for (int frame = 0; frame < 120 && !Application().IsPlayable(); ++frame) Step();
-  }
-
-  host::Application& Application() { return *program_.Engine().Scene().Find<host::Application>(); }
-  game::Game& Game() { return *Application().Controller().game; }
-  std::shared_ptr<game::Round> Round() { return game::GameModel(*Game().model).Rounds()->back(); }
-  engine::Engine& Engine() { return program_.Engine(); }
-  void Step() { Engine().Step(); }
-  bool HasLogged(std::string_view part) const { return base::Context::Current().Log().Contains(part); }
-
- private:
-  static base::ContextOptions Options(int daysLater) {
-    const auto clock = std::make_shared<base::ManualClock>();
-    clock->Set(clock->UtcNow().AddDays(daysLater));
-    return {clock, std::make_shared<base::RepeatableRandom>(1), 0};
-  }
-  std::vector<char*> Pointers() {
-    std::vector<char*> pointers;
-    for (auto& argument : arguments_) pointers.push_back(argument.data());
-    return pointers;
-  }
-
-  std::vector<std::string> arguments_;
-  Program program_;
-};
-
-struct ApplicationTest : ::testing::Test {
-  ApplicationTest() {
-    setenv("SDL_AUDIODRIVER", "none", 1);  // a sound card goes by a clock of its own
-    // The player has agreed, and come through the tutorials.
-    std::filesystem::create_directory(data.Path() / "AppInfo");
-    std::ofstream(data.Path() / "AppInfo/DataRegulationsInfoData.json") << R"({"gdpr_consent_status": 1})";
-    std::ofstream(data.Path() / "preferences.json") << R"({"tutorial_completed":"true","bid_tutorial_shown":"true"})";
-  }
-  base::testing::TemporaryFolder data;
-};
+using testing::App;
+using ApplicationTest = testing::AppTest;
 
 TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
   base::testing::TemporaryFolder copy;
@@ -124,7 +81,7 @@ TEST_F(ApplicationTest, FromTheFirstGameOnThePlayerHasAnAccountAndFetchedSetting
 }
 
 TEST_F(ApplicationTest, WithoutAServerTheFirstGameWaitsASecondForSettingsAndNoLaterOne) {
-  App app(data.Path(), {"velmor", "--server=http://127.0.0.1:1"});
+  App app(data.Path(), {.arguments = {"velmor", "--server=http://127.0.0.1:1"}});
   const auto& frames = base::Context::Current().Frames();
   ASSERT_TRUE(app.Application().IsPlayable());
   EXPECT_NEAR(frames.realTime, 1, 0.15);
@@ -266,7 +223,7 @@ TEST_F(ApplicationTest, WhoComesBackAfterARaceSeesItsEndBeforeTheFirstGame) {
   player.erase("config");  // no game was left open
   std::ofstream(file) << player;
 
-  App app(data.Path(), {}, 10);
+  App app(data.Path(), {.daysLater = 10});
   auto& application = app.Application();
   auto* end = dynamic_cast<leaderboards::LeaderboardInfoPopup*>(application.navigation->Top());
   ASSERT_TRUE(end);
