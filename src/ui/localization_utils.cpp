@@ -11,10 +11,17 @@ std::string LocalizationUtils::GetLocalizedText(const std::string& key, const st
 }
 
 std::string LocalizationUtils::GetLocalizedNumber(const base::Digits& value, std::string_view format) {
-  auto text = base::FormatNumber(value, format);
-  if (const auto point = text.find('.'); point != text.npos)
-    text.replace(point, 1, GetLocalizedText("number.decimal_mark", "."));
-  if (text.starts_with('-')) text.replace(0, 1, "−");
+  std::string text;
+  for (const char sign : base::FormatNumber(value, format)) {
+    if (sign == '.')
+      text += GetLocalizedText("number.decimal_mark", ".");
+    else if (sign == ',')
+      text += GetLocalizedText("number.group_mark", ",");
+    else if (sign == '-')
+      text += "−";
+    else
+      text += sign;
+  }
   return text;
 }
 

@@ -35,6 +35,21 @@ Vector2 Fonts::Measure(std::string_view text, const TextStyle& style, float widt
   return setter.SizeOf(setter.Lines(style.size, width));
 }
 
+std::vector<std::string> Fonts::MissingIn(std::string_view text) {
+  const auto continues = [&](std::size_t byte) { return byte < text.size() && (text[byte] & 0xC0) == 0x80; };
+  TextStyle style;
+  style.isTyped = true;
+  const Typesetter setter(faces_, pictures_, text, style);
+  std::vector<std::string> missing;
+  for (const auto& item : setter.Items()) {
+    if (item.glyph || item.isSpace) continue;
+    auto end = item.byte + 1;
+    while (continues(end)) ++end;
+    missing.emplace_back(text.substr(item.byte, end - item.byte));
+  }
+  return missing;
+}
+
 TextLayout Fonts::Layout(std::string_view text, const TextStyle& style, Vector2 box, Color color) {
   Typesetter setter(faces_, pictures_, text, style);
   TextLayout layout;

@@ -121,6 +121,8 @@ class Fonts {
   TextLayout Layout(std::string_view text, const TextStyle& style, Vector2 box, Color color = white);
   // The size that the text would like to have, in lines not longer than the width.
   Vector2 Measure(std::string_view text, const TextStyle& style, float width = 1e9f);
+  // The characters that no typeface can show.
+  std::vector<std::string> MissingIn(std::string_view text);
 
  private:
   friend class TextLayout;
