@@ -3,6 +3,7 @@
 namespace backend {
 
 void AddServices(Server& server) {
+  AddCampaignFiles(server);
   AddEventUploads(server);
   AddGameServer(server);
   AddTimedEvents(server);

@@ -3,11 +3,14 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <memory>
 #include <sstream>
 #include <stdexcept>
+
+#include "engine/graphics/png.h"
 
 namespace engine {
 namespace {
@@ -51,16 +54,34 @@ Image FromSurface(Surface surface) {
   return image;
 }
 
+Surface ToSurface(const Image& image) {
+  Surface surface = Checked(SDL_CreateRGBSurfaceWithFormat(0, image.width, image.height, 32, SDL_PIXELFORMAT_RGBA32));
+  for (int y = 0; y < image.height; ++y) {
+    auto* row =
+        reinterpret_cast<std::uint32_t*>(static_cast<char*>(surface->pixels) + std::ptrdiff_t(y) * surface->pitch);
+    const auto* pixels = &image.pixels[std::size_t(y) * image.width];
+    std::transform(pixels, pixels + image.width, row, Straight);
+  }
+  return surface;
+}
+
 }  // namespace
 
 Image ReadImage(std::string_view bytes) { return FromSurface(Checked(IMG_Load_RW(Bytes(bytes), 1))); }
 
 void WritePng(const Image& image, const std::filesystem::path& path) {
-  Image straight = image;
-  for (std::uint32_t& pixel : straight.pixels) pixel = Straight(pixel);
-  Surface surface = Checked(SDL_CreateRGBSurfaceWithFormatFrom(straight.pixels.data(), image.width, image.height, 32,
-                                                               image.width * bytesPerPixel, SDL_PIXELFORMAT_RGBA32));
-  if (IMG_SavePNG(surface.get(), path.c_str()) != 0) throw std::runtime_error(SDL_GetError());
+  if (IMG_SavePNG(ToSurface(image).get(), path.c_str()) != 0) throw std::runtime_error(SDL_GetError());
+}
+
+std::string PngOf(const Image& image) {
+  constexpr std::size_t mostAround = 1 << 16;
+  std::string png(image.pixels.size() * bytesPerPixel * 9 / 8 + mostAround, '\0');
+  SDL_RWops* memory = SDL_RWFromMem(png.data(), int(png.size()));
+  const bool isWritten = IMG_SavePNG_RW(ToSurface(image).get(), memory, 0) == 0;
+  png.resize(std::size_t(SDL_RWtell(memory)));
+  SDL_RWclose(memory);
+  if (!isWritten) throw std::runtime_error(SDL_GetError());
+  return png;
 }
 
 Svg ReadSvg(std::string_view text) {

@@ -1,0 +1,100 @@
+#include "backend/campaigns.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "backend/server.h"
+#include "backend/services.h"
+#include "engine/graphics/png.h"
+#include "engine/scene/bundle.h"
+#include "engine/storage/files.h"
+
+namespace backend {
+
+namespace {
+
+using base::DateTime;
+using base::Json;
+
+const std::string place = "liveops.velmor.invalid/";
+
+// The first moment of Monday.
+DateTime WeekOf(DateTime now) { return now.Date().AddDays(-((int(now.DayOfWeek()) + 6) % 7)); }
+
+// Full on Saturday.
+int SavedSinceMonday(DateTime now) {
+  constexpr int coinsADay = 95, coinsInAll = 500;
+  return std::min(int((now - WeekOf(now)).TotalDays() + 1) * coinsADay, coinsInAll);
+}
+
+std::string NameIn(const Request& request) { return request.address.substr(request.address.rfind('/') + 1); }
+
+}  // namespace
+
+// ---- Samples
+
+Json Campaigns::Sample(const std::string& name, DateTime now) {
+  if (places_.empty()) Pack();
+  auto samples = base::ParseJson(engine::ReadFile(folder_ / "samples.json").value_or("{}")).value;
+  auto sample = samples.value(name, Json());
+  Complete(sample, now);
+  return sample;
+}
+
+// What depends on the day and on the bundles stands as null in the file.
+void Campaigns::Complete(Json& part, DateTime now) {
+  for (const auto& [name, value] : part.items()) {
+    if (value.is_structured()) {
+      Complete(value, now);
+    } else if (name == "file") {
+      value = places_[part["internal_name"]];
+    } else if (name == "timer" || name == "valid_to") {
+      value = WeekOf(now).AddDays(7).UnixSeconds();
+    } else if (name == "accumulated_amount") {
+      value = SavedSinceMonday(now);
+    }
+  }
+}
+
+// ---- Bundles
+
+const std::map<std::string, std::string>& Campaigns::BundleFiles() {
+  if (files_.empty()) Pack();
+  return files_;
+}
+
+// Who has read a manifest never asks for it again: what changes gets another address.
+void Campaigns::Pack() {
+  for (const auto& entry : std::filesystem::directory_iterator(folder_)) {
+    if (!entry.is_directory()) continue;
+    const auto bundle = engine::PackBundle(entry.path());
+    const auto name = bundle.name + "." + bundle.hash.substr(0, 8);
+    files_[name + ".json"] = bundle.text;
+    files_[name + ".manifest.json"] =
+        base::WriteJson({{"bundles", Json::array({{{"name", bundle.name}, {"hash", bundle.hash}}})}});
+    const auto address = "https://" + place + "bundles/" + name;
+    const Json file{{"asset_bundle", {{"manifest_url", address + ".manifest.json"}, {"url", address + ".json"}}}};
+    for (const auto& [popup, tree] : base::ParseJson(bundle.text).value["templates"].items()) places_[popup] = file;
+  }
+}
+
+// ---- What is fetched
+
+void AddCampaignFiles(Server& server) {
+  const auto folder = server.Options().assets / "campaigns";
+  server.Serve("GET " + place + "bundles/", [campaigns = std::make_shared<Campaigns>(folder)](const Request& request) {
+    const auto& files = campaigns->BundleFiles();
+    const auto found = files.find(NameIn(request));
+    return found == files.end() ? Response{404} : Response{200, found->second};
+  });
+  server.Serve("GET " + place + "pictures/", [folder](const Request& request) {
+    const auto name = std::filesystem::path(NameIn(request)).replace_extension(".svg");
+    const auto text = engine::ReadFile(folder / "pictures" / name);
+    if (!text) return Response{404};
+    const auto drawing = engine::ReadSvg(*text);
+    const auto picture = engine::Rasterize(drawing, int(drawing.view.width), int(drawing.view.height));
+    return Response{200, engine::PngOf(picture), "image/png"};
+  });
+}
+
+}  // namespace backend
