@@ -1,0 +1,73 @@
+#include "campaigns/creatives/lasting_creative_container.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/waits.h"
+
+namespace campaigns {
+
+base::Task<LastingCreativeContainer::Collection> LastingCreativeContainer::EnqueueLastingCreatives(
+    Collection lastingCreatives) {
+  lastingCreatives_ = std::move(lastingCreatives);
+  loaded_ = {};
+  const auto loaded = loaded_.Get();
+  TryFinishLoading();
+  return loaded;
+}
+
+std::vector<CreativePtr> LastingCreativeContainer::Creatives() const {
+  std::vector<CreativePtr> all;
+  for (const auto& lasting : lastingCreatives_)
+    for (const auto* creative : {&lasting->Creative(), &lasting->Icon(), &lasting->ShopCreative()})
+      if (*creative) all.push_back(*creative);
+  return all;
+}
+
+void LastingCreativeContainer::EnqueueCreative(CreativePtr creative) {
+  for (const auto& lasting : lastingCreatives_)
+    if (auto* part = lasting->PartOf(creative->Model())) part->creative = creative;
+  TryFinishLoading();
+}
+
+void LastingCreativeContainer::LeaveOut(const CreativeModel& model) {
+  std::erase_if(lastingCreatives_, [&](const LastingCreativePtr& each) { return each->PartOf(model) != nullptr; });
+  TryFinishLoading();
+}
+
+void LastingCreativeContainer::TryFinishLoading() {
+  if (loaded_.IsCompleted() || !std::ranges::all_of(lastingCreatives_, &LastingCreative::IsLoaded)) return;
+  const auto all = lastingCreatives_;
+  for (const auto& lasting : all) base::Detach(WatchExpiration(lasting));
+  Log("New lastingCreatives collection loaded, Num LastingCreatives {0}", {all.size()});
+  for (const auto& lasting : all)
+    Log("LastingCreative loaded, Creative \"{0}\", Icon \"{1}\", ShopCreative \"{2}\"",
+        {lasting->Creative()->Model().internalName, lasting->Icon()->Model().internalName,
+         lasting->ShopCreative() ? lasting->ShopCreative()->Model().internalName : "NONE"});
+  loaded_.Set(all);
+}
+
+base::Task<> LastingCreativeContainer::WatchExpiration(LastingCreativePtr lastingCreative) {
+  const auto id = lastingCreative->Model().id;
+  const auto validTo = lastingCreative->Model().ValidTo();
+  if (!validTo) {
+    Log("[Expiration] Lasting creative received with default valid to. Id: {0}", {id});
+    co_return;
+  }
+  Log("[Expiration] New lasting creative expiration added. Id: {0}, ValidTo: {1}", {id, validTo->ToText()});
+  const auto isHere = [&] { return std::ranges::count(lastingCreatives_, lastingCreative) > 0; };
+  while (IsAlive() && isHere() && base::Context::Current().Clock().UtcNow() <= *validTo) co_await base::NextFrame();
+  if (!IsAlive()) co_return;
+  if (isHere()) {
+    lastingCreative->SetExpired();
+    Log("Expirable item expired. Id: {0}", {id});
+  }
+  Log("Lasting creative expiration removed. Id: {0}", {id});
+}
+
+void LastingCreativeContainer::Log(std::string_view format,
+                                   std::initializer_list<base::FormatArgument> arguments) const {
+  if (logger_.Enabled()) logger_.Log("[QLXLiveOps][LastingCreative] " + base::FormatText(format, arguments));
+}
+
+}  // namespace campaigns
