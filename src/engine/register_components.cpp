@@ -18,6 +18,7 @@
 #include "engine/ui/text.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/toggle.h"
+#include "engine/video/video_player.h"
 
 namespace engine {
 
@@ -60,6 +61,8 @@ void RegisterComponents(ComponentTypes& types) {
   types.Add<ParticleAttractor>("engine.ParticleAttractor");
   types.Add<ParticleGraphic>("engine.ParticleGraphic");
   types.Add<ParticleRenderer>("engine.ParticleRenderer");
+
+  types.Add<VideoPlayer>("engine.VideoPlayer", {{"Play", &VideoPlayer::Play}, {"Stop", &VideoPlayer::Stop}});
 }
 
 }  // namespace engine
