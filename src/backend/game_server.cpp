@@ -31,13 +31,21 @@ Json AccountOf(std::string installId) {
   return {{"public_id", installId}};
 }
 
+// They pay nothing, so they come only where nobody else has an ad.
+void LeaveOnlyFilms(Json& ads) {
+  ads.erase("interstitial_adslots");
+  ads.erase("newcomers_cpm_restrictions");
+  ads["ads_enable_rewarded_instead_interstitial"] = false;
+}
+
 // Those that came with the game: a fetched document replaces them whole.
 Json Settings(const Options& options) {
   const auto read = [&](const char* path) {
     return base::ParseJson(engine::ReadFile(options.assets / path).value_or("")).value;
   };
   auto settings = read("resources/RemoteConfig.json");
-  if (options.withAds) settings.update(read("settings/remote_config_with_ads.json"));
+  if (options.ads) settings.update(read("settings/remote_config_with_ads.json"));
+  if (options.ads == "films") LeaveOnlyFilms(settings["ad_remote_config"]);
   return settings;
 }
 

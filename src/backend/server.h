@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -35,8 +36,9 @@ struct Response {
 struct Options {
   std::filesystem::path assets = "assets";  // the game's, some of which come from here
   base::DateTime tokensSince = {};          // older ones are refused
-  bool withAds = false;                     // the settings have all advertisements on
-  std::filesystem::path events = {};        // a file for what the game tells about itself, one event a line
+  // The settings have all advertisements on, or only our own "films". Without it they are as they ship.
+  std::optional<std::string> ads = {};
+  std::filesystem::path events = {};  // a file for what the game tells about itself, one event a line
 };
 
 // Plays all servers below velmor.invalid. What they must know of the past they compute from the request.

@@ -5,6 +5,7 @@ namespace backend {
 void AddServices(Server& server) {
   AddCampaignFiles(server);
   AddEventUploads(server);
+  AddFilms(server);
   AddGameServer(server);
   AddTimedEvents(server);
 }

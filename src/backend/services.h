@@ -7,6 +7,7 @@ class Server;
 // One for each file of that name: it tells the server which requests it answers.
 void AddCampaignFiles(Server& server);
 void AddEventUploads(Server& server);
+void AddFilms(Server& server);
 void AddGameServer(Server& server);
 void AddTimedEvents(Server& server);
 

@@ -32,7 +32,7 @@ void OpenDoor(const engine::Folders& folders) {
   context.Set<engine::IWeb>(std::make_shared<backend::Door>(
       context.Get<engine::Web>(),
       std::make_shared<backend::Server>(
-          backend::Options{.assets = folders.assets, .withAds = foundation::CommandLine::Get("ads").has_value()}),
+          backend::Options{.assets = folders.assets, .ads = foundation::CommandLine::Get("ads")}),
       [&dates] { return dates.UtcNow(); }, foundation::CommandLine::Get("server").value_or("")));
 }
 

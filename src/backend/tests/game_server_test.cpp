@@ -39,9 +39,12 @@ TEST_F(GameServerTest, GivesANewInstallAnAccountSettingsAndAToken) {
   EXPECT_FALSE(later.contains("token"));
 
   Options options;
-  options.withAds = true;
+  options.ads = "";
   const auto settings = Ask(laterPlace, init, 200, options)["settings"];
   EXPECT_EQ(settings["ad_remote_config"]["enable_banners"], true);
+  EXPECT_TRUE(settings["ad_remote_config"].contains("interstitial_adslots"));
+  options.ads = "films";
+  EXPECT_FALSE(Ask(laterPlace, init, 200, options)["settings"]["ad_remote_config"].contains("interstitial_adslots"));
   EXPECT_EQ(settings["user_xp_settings"], answer["settings"]["user_xp_settings"]);
 }
 
