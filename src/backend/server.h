@@ -21,6 +21,9 @@ struct Request {
   std::string body = {};
   std::vector<std::pair<std::string, std::string>> headers = {};
   base::DateTime now = {};  // the game's date
+
+  // The midnight that began its week.
+  base::DateTime Monday() const { return now.Date().AddDays(-((int(now.DayOfWeek()) + 6) % 7)); }
 };
 
 struct Response {

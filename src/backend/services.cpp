@@ -7,6 +7,7 @@ void AddServices(Server& server) {
   AddEventUploads(server);
   AddFilms(server);
   AddGameServer(server);
+  AddLiveOps(server);
   AddTimedEvents(server);
 }
 

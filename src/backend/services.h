@@ -9,6 +9,7 @@ void AddCampaignFiles(Server& server);
 void AddEventUploads(Server& server);
 void AddFilms(Server& server);
 void AddGameServer(Server& server);
+void AddLiveOps(Server& server);
 void AddTimedEvents(Server& server);
 
 void AddServices(Server& server);

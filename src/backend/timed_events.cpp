@@ -120,9 +120,8 @@ Json Week(DateTime monday, const std::vector<Rival>& rivals) {
 // This week's and the next: who leaves the game open over Sunday night still has one.
 Response Events(const Request& request) {
   if (const auto problem = initBody.Mismatch(request.body)) return Response::Json(*problem, 400);
-  const auto today = request.now.Date();
-  const int day = (int(today.DayOfWeek()) + 6) % 7;
-  const auto monday = today.AddDays(-day), next = monday.AddDays(7);
+  const auto monday = request.Monday(), next = monday.AddDays(7);
+  const int day = (request.now - monday).Days();
   const int minute = request.now.Hour() * 60 + request.now.Minute();
   return Response::Json(
       {{"events", Json::array({Week(monday, RivalsOf(monday, 7 - day, minute)), Week(next, RivalsOf(next, 7, 0))})},
