@@ -9,6 +9,8 @@ namespace campaigns {
 
 namespace {
 
+constexpr auto creativesReceived = "creative_received";
+
 float PaidFor(const ShopItem& item) {
   const auto& price = item.CurrentPrice();
   return price ? price->currency : 0;
@@ -27,8 +29,10 @@ Trigger AppOpenTrigger() {
 // ---- Creatives
 
 Trigger CreativesReceivedTrigger(const std::vector<std::int32_t>& creativeIds) {
-  return {"creative_received", {{"ids", base::Json(creativeIds)}}};
+  return {creativesReceived, {{"ids", base::Json(creativeIds)}}};
 }
+
+bool IsCreativesReceived(const Trigger& trigger) { return trigger.key == creativesReceived; }
 
 Trigger CreativeActionTrigger(std::int32_t creativeId, std::string layoutInternalName) {
   return {"creative_action", {{"id", creativeId}, {"layout_internal_name", std::move(layoutInternalName)}}};

@@ -18,6 +18,7 @@ Trigger AppOpenTrigger();  // now
 // ---- Creatives
 
 Trigger CreativesReceivedTrigger(const std::vector<std::int32_t>& creativeIds);
+bool IsCreativesReceived(const Trigger& trigger);
 Trigger CreativeActionTrigger(std::int32_t creativeId, std::string layoutInternalName);
 Trigger SequentialOfferCreativeActionTrigger(std::int32_t creativeId, std::string layoutInternalName,
                                              std::uint32_t purchasedPosition, std::int32_t purchasedOfferIndex,

@@ -1,15 +1,15 @@
 #pragma once
 #include <vector>
 
-#include "base/task.h"
 #include "campaigns/records/trigger.h"
+#include "campaigns/triggers/trigger_request.h"
 
 namespace campaigns {
 
-// What the sender of a trigger gets.
-struct TriggerRequest {
-  base::Task<> task;  // ends when the service has it, never if the program ends before
-};
+class ILiveOpsLogger;
+class LiveOpsUser;
+class TriggerRequestHandler;
+struct ShopItemPaymentSuccessTrigger;
 
 // Tells the service what happened, which it answers with campaigns. A trigger is on the disk before the call returns
 // and stays there until it has arrived.
@@ -19,6 +19,35 @@ class ITriggersFacade {
   virtual TriggerRequest SendTrigger(Trigger trigger) = 0;
   // All in one request.
   virtual std::vector<TriggerRequest> SendTriggers(std::vector<Trigger> triggers) = 0;
+};
+
+class TriggersFacade final : public ITriggersFacade {
+ public:
+  TriggersFacade(TriggerRequestHandler& sendTriggersRequestHandler, LiveOpsUser& user, ILiveOpsLogger& logger)
+      : sendTriggersRequestHandler_(sendTriggersRequestHandler), user_(user), logger_(logger) {}
+
+  TriggerRequest SendTrigger(Trigger trigger) override;
+  std::vector<TriggerRequest> SendTriggers(std::vector<Trigger> triggers) override;
+
+ private:
+  TriggerRequest PushTrigger(Trigger trigger);
+
+  TriggerRequestHandler& sendTriggersRequestHandler_;
+  LiveOpsUser& user_;
+  ILiveOpsLogger& logger_;
+};
+
+// For a shop: with a purchase it tells of each chest that was in it.
+class TriggersFacadeProxy final : public ITriggersFacade {
+ public:
+  explicit TriggersFacadeProxy(ITriggersFacade& triggersFacade) : triggersFacade_(triggersFacade) {}
+
+  TriggerRequest SendTrigger(const ShopItemPaymentSuccessTrigger& payment);
+  TriggerRequest SendTrigger(Trigger trigger) override;
+  std::vector<TriggerRequest> SendTriggers(std::vector<Trigger> triggers) override;
+
+ private:
+  ITriggersFacade& triggersFacade_;
 };
 
 }  // namespace campaigns
