@@ -82,6 +82,16 @@ void Application::SetUpHost() {
   subscriptions_.push_back(session.SessionEnded().Subscribe([this] { OnSessionEnded(); }));
   initCall_ = host_->GameServer().Connect();
   host_->AppsflyerManager().SetDebugEnabled(host_->AppData().AppsflyerDebugEnabled());
+  Detach(TellWhoPlays());
+}
+
+// The live-ops service knows the player by the name that the game server gives.
+base::Task<> Application::TellWhoPlays() {
+  co_await *initCall_;
+  if (!IsAlive()) co_return;
+  const auto account = host_->AppInfoProvider().AccountInfo();
+  const auto publicId = account ? account->publicId.value_or("") : "";
+  if (!publicId.empty()) host_->VelmorLiveOps().SetUserId(publicId);
 }
 
 void Application::SetUpGameScreen() {
@@ -97,7 +107,7 @@ void Application::SetUpGameScreen() {
       .statistics = host_->Statistics(),
       .avatarsCustomisationManager = host_->AvatarsCustomisationManager(),
       .leaderboards = host_->Leaderboards(),
-      .userAttributes = host_->UserAttributes(),
+      .userAttributes = host_->VelmorLiveOps(),
       .tramManager = host_->TramManager(),
       .rateUsFlowController = host_->RateUsFlowController(),
       .sessionLengthProvider = host_->SessionLengthProvider(),

@@ -45,6 +45,7 @@ class Application : public engine::Component {
   ui::ScreenTemplateNamesContainer ReadScreenNames() const;
   void PrepareScreens() const;
   void SetUpHost();
+  base::Task<> TellWhoPlays();
   void SetUpGameScreen();
   template <class TManager>
   meta::IRewardedAdItemProvider& RewardWith(std::string_view itemType, TManager& manager);

@@ -42,7 +42,6 @@ class Host {
   game::HighBidSeedManager& HighBidSeedManager() { return modules.highBid.highBidSeedManager; }
   device::ILocalisationService& I2LocService() { return modules.i2Loc.i2LocService; }
   meta::IInventory& Inventory() { return modules.inventory.inventory; }
-  meta::IUserAttributes& UserAttributes() { return modules.liveOps.userAttributes; }
   leaderboards::ILeaderboards& Leaderboards() { return modules.leaderboards.leaderboards; }
   foundation::ILifecycleEvents& LifecycleEvents() { return modules.appLifecycle.LifecycleEvents(); }
   foundation::ILoggerFactory& LoggerFactory() { return modules.utilities.loggerFactory; }
@@ -66,6 +65,7 @@ class Host {
   analytics::Telemetry& Telemetry() { return modules.telemetry.telemetry; }
   foundation::ITickableService& TickableService() { return modules.appLifecycle.TickableService(); }
   game::TramManager& TramManager() { return modules.tram.manager; }
+  campaigns::VelmorLiveOps& VelmorLiveOps() { return modules.liveOps.velmorLiveOps; }
   meta::XpConfigManager& XpConfigManager() { return modules.xp.manager; }
 
   Modules modules;

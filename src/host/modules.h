@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/ref.h"
 #include "host/composers/ads.h"
+#include "host/composers/campaigns.h"
 #include "host/composers/composer.h"
 #include "host/composers/device.h"
 #include "host/composers/fare.h"
@@ -93,7 +94,7 @@ struct Modules : Composition {
       remote,
       analytics::TelemetryServices{events, ads.adManager, appLifecycle.LifecycleEvents(), appInfo.startupTimeProvider,
                                    loggers.GetLogger({"QLXSDK", "Telemetry"}), appInfo.appInfoProvider.FirstStartup()});
-  waiting::VelmorLiveOpsComposer& liveOps = Make<waiting::VelmorLiveOpsComposer>();
+  VelmorLiveOpsComposer& liveOps = Make<VelmorLiveOpsComposer>(appInfo.appInfoProvider, ads.adManager, loggers);
   NavigationComposer& navigation = Make<NavigationComposer>(*scene.navigation, *scene.screenManager,
                                                             scene.screenTemplateNames, ads.adManager, events);
   GameServerComposer& gameServer = Make<GameServerComposer>(
@@ -118,7 +119,7 @@ struct Modules : Composition {
   meta::GameFeatures GameFeatures() const {
     return {save.save,
             events,
-            liveOps.userAttributes,
+            liveOps.velmorLiveOps,
             inventory.inventory,
             statistics.statistics,
             xp.manager,
@@ -130,7 +131,7 @@ struct Modules : Composition {
             playedCards.manager};
   }
   analytics::GameTracking Tracking() const {
-    return {{events, save.save, appLifecycle.LifecycleEvents(), statistics.statistics, liveOps.userAttributes,
+    return {{events, save.save, appLifecycle.LifecycleEvents(), statistics.statistics, liveOps.velmorLiveOps,
              velmorAnalytics.decorators, settings.settings},
             {events, save.save, sessionLength.sessionLengthProvider}};
   }

@@ -80,6 +80,16 @@ TEST_F(ApplicationTest, FromTheFirstGameOnThePlayerHasAnAccountAndFetchedSetting
   EXPECT_LT(base::Context::Current().Frames().realTime, 0.2);
 }
 
+TEST_F(ApplicationTest, TheLiveOpsServiceHearsWhoPlaysAndHowWell) {
+  App app(data.Path());
+  auto& host = app.Application().Host();
+  for (int frame = 0; frame < 5; ++frame) app.Step();
+  EXPECT_TRUE(host.VelmorLiveOps().InitTask().IsCompleted());
+  const auto& kept = base::Context::Current().Get<engine::IPreferences>();
+  EXPECT_EQ(kept.GetString("QLX_LiveOps_UsedId"), host.AppInfoProvider().AccountInfo()->publicId);
+  EXPECT_EQ(kept.GetString("QLX_LiveOps_Attributes"), R"({"current_level":1})") << "goes with the next request";
+}
+
 TEST_F(ApplicationTest, WithoutAServerTheFirstGameWaitsASecondForSettingsAndNoLaterOne) {
   App app(data.Path(), {.arguments = {"velmor", "--server=http://127.0.0.1:1"}});
   const auto& frames = base::Context::Current().Frames();

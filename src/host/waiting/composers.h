@@ -2,15 +2,11 @@
 // that others ask give the answer of an app without that service.
 #pragma once
 #include "host/composers/composer.h"
-#include "meta/i_user_attributes.h"
 
 namespace host::waiting {
 
 struct GoogleCmpComposer : Composer {};
 struct PushNotificationsComposer : Composer {};
 struct VelmorZendeskComposer : Composer {};
-struct VelmorLiveOpsComposer : Composer {
-  meta::NoUserAttributes userAttributes;
-};
 
 }  // namespace host::waiting
