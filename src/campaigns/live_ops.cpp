@@ -65,7 +65,7 @@ struct LiveOps::Parts {
 
   TriggersFacade ownTriggersFacade{sendTriggers, user, logger};
   ITriggersFacade& triggersFacade;
-  EventsXDataLoader eventsLoader{eventsCurrent, init.Token(), serverAccess, eventsCache, logger};
+  EventsXDataLoader eventsLoader{liveOps, eventsCurrent, init.Token(), serverAccess, eventsCache, logger};
 };
 
 // A test setup may send the client to another server, which then gets all that follows.

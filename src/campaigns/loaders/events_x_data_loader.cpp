@@ -42,7 +42,7 @@ base::Task<> EventsXDataLoader::StartEventsXCacheUpdatingAsync() {
   const base::Busy busy(isUpdatingCache_);
   for (bool isAccessed = false; !isAccessed;) {
     co_await base::DelayRealtime(1);
-    if (!eventsRequestHandler_.IsAlive()) co_return;
+    if (!IsAlive()) co_return;
     const auto access = serverAccess_.CheckServerAccessAsync();
     co_await eventsRequestHandler_.InvokeAsync();
     isAccessed = co_await access;

@@ -7,22 +7,21 @@
 namespace campaigns {
 
 // The feed of timed events: the service's own, or the last one that it gave while it can't be reached.
-class EventsXDataLoader {
+class EventsXDataLoader final : public ClientPart {
  public:
   using Feed = std::optional<EventsCurrentResponse>;
 
-  EventsXDataLoader(EventsCurrentRequestHandler& eventsRequestHandler, const RequestToken& init,
-                    const ServerAccessMonitor& serverAccess, IDataCache<EventsCurrentResponse>& cache,
-                    ILiveOpsLogger& logger)
-      : eventsRequestHandler_(eventsRequestHandler),
+  EventsXDataLoader(const base::Kept& client, EventsCurrentRequestHandler& eventsRequestHandler,
+                    const RequestToken& init, const ServerAccessMonitor& serverAccess,
+                    IDataCache<EventsCurrentResponse>& cache, ILiveOpsLogger& logger)
+      : ClientPart(client),
+        eventsRequestHandler_(eventsRequestHandler),
         init_(init),
         serverAccess_(serverAccess),
         cache_(cache),
         logger_(logger) {}
 
   base::Task<Feed> LoadDataAsync() { return init_.Free() ? LoadFromService() : LoadDuringInit(); }
-
-  std::shared_ptr<const base::Kept> KeepAlive() const { return eventsRequestHandler_.KeepAlive(); }
 
  private:
   base::Task<Feed> LoadDuringInit() const;
