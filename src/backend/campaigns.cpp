@@ -74,7 +74,8 @@ void Campaigns::Pack() {
         base::WriteJson({{"bundles", Json::array({{{"name", bundle.name}, {"hash", bundle.hash}}})}});
     const auto address = "https://" + place + "bundles/" + name;
     const Json file{{"asset_bundle", {{"manifest_url", address + ".manifest.json"}, {"url", address + ".json"}}}};
-    for (const auto& [popup, tree] : base::ParseJson(bundle.text).value["templates"].items()) places_[popup] = file;
+    const auto contents = base::ParseJson(bundle.text).value;
+    for (const auto& [popup, tree] : contents["templates"].items()) places_[popup] = file;
   }
 }
 
