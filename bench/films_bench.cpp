@@ -3,6 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "base/worker_pool.h"
 #include "engine/engine.h"
 #include "engine/graphics/sdl_display.h"
 #include "engine/ui/canvas.h"
