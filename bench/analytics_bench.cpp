@@ -1,20 +1,26 @@
 // What an event costs the main thread, for a game sends several at a touch: less than 2 µs on its way to a sink that
 // does nothing, less than 20 µs with all that the app has, up to the place on the disk where it waits for its upload.
+// And what it costs to measure how the app fares: less than 2 µs a frame, and 1 ms of the start.
 
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
 
+#include "ads/testing/fake_ad_manager.h"
 #include "analytics/analytics_builder.h"
 #include "analytics/event_counter.h"
 #include "analytics/host_analytics_proxy.h"
+#include "analytics/telemetry/telemetry.h"
 #include "analytics/testing/fake_analytics_proxy.h"
+#include "analytics/testing/recording_analytics.h"
 #include "base/context.h"
+#include "engine/engine.h"
 #include "foundation/app/device_info_provider.h"
 #include "foundation/app/system_date_time_provider.h"
 #include "foundation/http/engine_http_connection.h"
 #include "foundation/logger_factory.h"
 #include "foundation/testing/fake_app_info_provider.h"
+#include "foundation/testing/fake_lifecycle_events.h"
 #include "foundation/testing/memory_data_source.h"
 #include "foundation/testing/persistent_folder.h"
 
@@ -60,5 +66,48 @@ void SendEventToTheQueue(benchmark::State& state) {
   }
 }
 BENCHMARK(SendEventToTheQueue);
+
+// A phone on which everything is measured. Start it from the project's folder.
+struct Phone {
+  Phone() {
+    engine.targetFrameRate = 60;
+    config.record = {
+        true,
+        true,
+        1,
+        {{"FirstLoadTime", "SubsequentLoadTime", "FrameStability", "FrameStabilityAverage", "RuntimeMemory",
+          "ThermalState", "Battery", "ResumeTime", "AppInstallSize", "DataDownloadVolume"}}};
+  }
+  std::unique_ptr<analytics::Telemetry> Measure() {
+    auto telemetry = std::make_unique<analytics::Telemetry>(
+        analytics::TelemetryServices{events, ads, lifecycle, startupTime,
+                                     foundation::LoggerFactory::Default().GetLogger(), false},
+        config);
+    telemetry->Initialize();
+    return telemetry;
+  }
+
+  base::Context context;
+  engine::Engine engine{{}};
+  analytics::testing::RecordingAnalytics events;
+  ads::testing::FakeAdManager ads;
+  foundation::testing::FakeLifecycleEvents lifecycle;
+  foundation::StartupTimeProvider startupTime;
+  foundation::testing::MemoryDataSource<analytics::TelemetryConfig> config;
+};
+
+void StartMeasuring(benchmark::State& state) {
+  Phone phone;
+  for (auto _ : state) phone.Measure();
+}
+BENCHMARK(StartMeasuring);
+
+// So short that none of them brings a report.
+void MeasureFrame(benchmark::State& state) {
+  Phone phone;
+  const auto telemetry = phone.Measure();
+  for (auto _ : state) phone.lifecycle.update(1e-6f);
+}
+BENCHMARK(MeasureFrame);
 
 }  // namespace

@@ -6,7 +6,6 @@
 
 #include "ads/i_advertising_id_manager.h"
 #include "base/context.h"
-#include "engine/device/plugins.h"
 #include "engine/engine.h"
 #include "foundation/data/resource_data_sources.h"
 #include "liveops/i_game_server.h"
@@ -25,8 +24,6 @@ namespace {
 
 constexpr const char* receiverName = "AppsFlyerConversionDataHelper";
 constexpr const char* deepLinkErrors[] = {"TIMEOUT", "NETWORK", "HTTP_STATUS_CODE", "UNEXPECTED"};
-
-sdk::IAppsFlyer& AppsFlyer() { return base::Context::Current().Get<engine::Plugins>().Get<sdk::IAppsFlyer>(); }
 
 AppsFlyerConversionDataHelper::Values ValuesIn(const std::string& text) {
   auto [values, problems] = base::ReadText<AppsFlyerConversionDataHelper::Values>(text);

@@ -11,12 +11,9 @@
 namespace analytics {
 namespace {
 
-using Days = std::array<bool, 15>;  // from the install on: whether ads earned anything
-
 constexpr std::size_t mostCpmValues = 100;
 constexpr std::int64_t lastDayOfItsOwn = 7;
 
-sdk::IAppsFlyer& AppsFlyer() { return base::Context::Current().Get<engine::Plugins>().Get<sdk::IAppsFlyer>(); }
 base::DateTime Now() { return base::Context::Current().Clock().UtcNow(); }
 
 sdk::IAppsFlyer::Parameters Dollars(const base::Decimal& revenue) {
@@ -29,7 +26,13 @@ sdk::IAppsFlyer::MediationNetwork NetworkOf(const std::string& provider) {
   return provider == "ironsource" ? IronSource : Custom;
 }
 
+std::int64_t CountUntil(std::int64_t last, const auto& days) {
+  return std::count(days.begin(), days.begin() + std::clamp<std::int64_t>(last + 1, 0, std::ssize(days)), true);
+}
+
 }  // namespace
+
+sdk::IAppsFlyer& AppsFlyer() { return base::Context::Current().Get<engine::Plugins>().Get<sdk::IAppsFlyer>(); }
 
 void SendToAppsFlyer(foundation::ILogger& logger, const std::string& name,
                      const std::map<std::string, std::string>& parameters) {
@@ -114,17 +117,18 @@ void AppsflyerRevenue::CheckDayRetention(const Ad& ad) {
   if (today >= std::ssize(days) || std::exchange(days[std::size_t(today)], true)) return;
   preferences_.SetObject(AppsflyerKeys::DaysRetentionTargetReached, days);
 
-  const auto daysUntil = [&days](std::int64_t last) {
-    return std::count(days.begin(), days.begin() + std::clamp<std::int64_t>(last + 1, 0, std::ssize(days)), true);
-  };
-  const auto number = std::to_string(today);
   if (today > 0 && today <= lastDayOfItsOwn) {
+    const auto number = std::to_string(today);
     SendToAppsFlyer(services_.logger, "retention_d" + number);
-    if (daysUntil(today) == today + 1) SendToAppsFlyer(services_.logger, "cumulative_ret_d" + number);
+    if (CountUntil(today, days) == today + 1) SendToAppsFlyer(services_.logger, "cumulative_ret_d" + number);
   }
+  CheckCustomRetention(days, today);
+}
 
-  const auto [custom, error] = services_.retentionSettings.Load();
-  if (error || today > custom.targetTimeFrame || daysUntil(custom.targetTimeFrame) < custom.targetReturnTimes) return;
+void AppsflyerRevenue::CheckCustomRetention(const Days& days, int today) {
+  const auto [wanted, error] = services_.retentionSettings.Load();
+  if (error || today > wanted.targetTimeFrame) return;
+  if (CountUntil(wanted.targetTimeFrame, days) < wanted.targetReturnTimes) return;
   if (preferences_.GetBool(AppsflyerKeys::CustomRetentionEventWasSent)) return;
   SendToAppsFlyer(services_.logger, "cumulative_ret_dx");
   preferences_.SetBool(AppsflyerKeys::CustomRetentionEventWasSent, true);

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <map>
 #include <string>
 #include <vector>
@@ -10,9 +11,13 @@
 #include "foundation/i_data_source.h"
 #include "foundation/i_logger.h"
 
+namespace sdk {
+class IAppsFlyer;
+}
+
 namespace analytics {
 
-// Sends an event to AppsFlyer itself.
+sdk::IAppsFlyer& AppsFlyer();
 void SendToAppsFlyer(foundation::ILogger& logger, const std::string& name,
                      const std::map<std::string, std::string>& parameters = {});
 
@@ -36,6 +41,7 @@ class AppsflyerRevenue {
   void Track(const AnalyticsEvent& event);
 
  private:
+  using Days = std::array<bool, 15>;  // from the install on: whether ads earned anything
   struct Ad {
     explicit Ad(const EventValues& payload);
     std::string provider, network, unit, format;
@@ -47,6 +53,7 @@ class AppsflyerRevenue {
   void CheckNextThreshold(const AppsflyerRemoteConfig& config);
   void CheckCustomThreshold(const AppsflyerRemoteConfig& config);
   void CheckDayRetention(const Ad& ad);
+  void CheckCustomRetention(const Days& days, int today);
   static void LogAdRevenue(const Ad& ad);
 
   // While the install is young.

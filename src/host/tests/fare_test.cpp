@@ -122,14 +122,24 @@ TEST_F(FareTest, TheServerLearnsOnceWhoSentThePlayer) {
 
 // ---- What goes wrong
 
-TEST_F(FareTest, ACrashReportSaysWhoPlays) {
+TEST_F(FareTest, ACrashReportSaysWhoPlaysAndWhichAdWasShown) {
   App app(data.Path());
-  app.Step();
+  const auto wait = [&app](double seconds) {
+    for (int frame = 0; frame < seconds * 60; ++frame) app.Step();
+  };
+  wait(0.1);
+  app.Application().Host().AdManager().ShowRewardedVideo("rewarded_hint_bid");
+  wait(6);
   base::Context::Current().Log().Exception("out of cards");
   const auto& reports = Simulated<sdk::SimulatedCrashReportHandler, sdk::ICrashReportHandler>().reports;
-  ASSERT_THAT(reports, SizeIs(1));
-  EXPECT_EQ(reports[0].notes.at("external_id"), app.Application().Host().AppInfoProvider().ExternalId());
-  EXPECT_TRUE(reports[0].notes.contains("idfv") && reports[0].notes.contains("idfa"));
+  ASSERT_THAT(reports, SizeIs(1)) << reports[0].error;
+  const auto& notes = reports[0].notes;
+  EXPECT_EQ(notes.at("external_id"), app.Application().Host().AppInfoProvider().ExternalId());
+  EXPECT_EQ(notes.at("ad_type"), "rewarded");
+  for (const auto* key : {"idfv", "idfa", "rewarded_ts", "network", "creative_id", "successful_creative_id"})
+    EXPECT_TRUE(notes.contains(key)) << key;
+  const auto& adjust = Simulated<sdk::SimulatedAdjust, sdk::IAdjust>();
+  EXPECT_THAT(adjust.adRevenues, SizeIs(1));
 }
 
 TEST_F(FareTest, APlayerReadsNothingOfAllThis) {
