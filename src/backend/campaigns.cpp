@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <memory>
 
-#include "backend/server.h"
 #include "backend/services.h"
 #include "engine/graphics/png.h"
 #include "engine/scene/bundle.h"
@@ -13,18 +12,14 @@ namespace backend {
 
 namespace {
 
-using base::DateTime;
 using base::Json;
 
 const std::string place = "liveops.velmor.invalid/";
 
-// The first moment of Monday.
-DateTime WeekOf(DateTime now) { return now.Date().AddDays(-((int(now.DayOfWeek()) + 6) % 7)); }
-
 // Full on Saturday.
-int SavedSinceMonday(DateTime now) {
+int SavedSinceMonday(const Request& request) {
   constexpr int coinsADay = 95, coinsInAll = 500;
-  return std::min(int((now - WeekOf(now)).TotalDays() + 1) * coinsADay, coinsInAll);
+  return std::min(int((request.now - request.Monday()).TotalDays() + 1) * coinsADay, coinsInAll);
 }
 
 std::string NameIn(const Request& request) { return request.address.substr(request.address.rfind('/') + 1); }
@@ -33,25 +28,36 @@ std::string NameIn(const Request& request) { return request.address.substr(reque
 
 // ---- Samples
 
-Json Campaigns::Sample(const std::string& name, DateTime now) {
+Json Campaigns::Answer(const Request& request) {
+  auto creatives = Json::array();
+  const auto question = base::ParseJson(request.body).value;
+  for (const auto& trigger : question["triggers"]) {
+    const std::string name = trigger["key"];
+    auto creative = name.starts_with("sample_") ? Sample(name, request) : Json();
+    if (!creative.is_null()) creatives.push_back(std::move(creative));
+  }
+  return {{"creatives", creatives}, {"lasting_creatives", Json::array({Sample("lasting_creative", request)})}};
+}
+
+Json Campaigns::Sample(const std::string& name, const Request& request) {
   if (places_.empty()) Pack();
   auto samples = base::ParseJson(engine::ReadFile(folder_ / "samples.json").value_or("{}")).value;
   auto sample = samples.value(name, Json());
-  Complete(sample, now);
+  Complete(sample, request);
   return sample;
 }
 
 // What depends on the day and on the bundles stands as null in the file.
-void Campaigns::Complete(Json& part, DateTime now) {
+void Campaigns::Complete(Json& part, const Request& request) {
   for (const auto& [name, value] : part.items()) {
     if (value.is_structured()) {
-      Complete(value, now);
+      Complete(value, request);
     } else if (name == "file") {
       value = places_[part["internal_name"]];
     } else if (name == "timer" || name == "valid_to") {
-      value = WeekOf(now).AddDays(7).UnixSeconds();
+      value = request.Monday().AddDays(7).UnixSeconds();
     } else if (name == "accumulated_amount") {
-      value = SavedSinceMonday(now);
+      value = SavedSinceMonday(request);
     }
   }
 }

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "base/date_time.h"
+#include "backend/server.h"
 #include "base/json.h"
 
 namespace backend {
@@ -14,15 +14,17 @@ class Campaigns {
  public:
   explicit Campaigns(std::filesystem::path folder) : folder_(std::move(folder)) {}
 
-  // "lasting_creative", "piggy_bank", or the creative that a trigger called "sample_…" brings. Null if there is none.
-  base::Json Sample(const std::string& name, base::DateTime now);
+  // The answer to a request with triggers: those called "sample_…" bring a creative.
+  base::Json Answer(const Request& request);
+  // "sample_offer", "lasting_creative" or "piggy_bank". Null if there is none.
+  base::Json Sample(const std::string& name, const Request& request);
 
   // What lies under "bundles/", by its name there.
   const std::map<std::string, std::string>& BundleFiles();
 
  private:
   void Pack();
-  void Complete(base::Json& part, base::DateTime now);
+  void Complete(base::Json& part, const Request& request);
 
   std::filesystem::path folder_;
   std::map<std::string, std::string> files_;

@@ -1,7 +1,9 @@
 // What the game offers beside its tables: a shop, timed events with chests to open, and campaigns.
 #include <algorithm>
 #include <functional>
+#include <memory>
 
+#include "backend/campaigns.h"
 #include "backend/form.h"
 #include "backend/server.h"
 #include "backend/services.h"
@@ -81,10 +83,12 @@ void AddLiveOps(Server& server) {
   serve("v2/init", [liveOps](const Request& request) -> Json {
     return {{"catalog", liveOps.Catalogue(request)}, {"events", liveOps.Events(request)}, {"debug", nullptr}};
   });
-  serve("v1/campaigns",
-        [](const Request&) -> Json { return {{"creatives", Json::array()}, {"lasting_creatives", Json::array()}}; });
+  const auto campaigns = std::make_shared<Campaigns>(server.Options().assets / "campaigns");
+  serve("v1/campaigns", [campaigns](const Request& request) { return campaigns->Answer(request); });
   serve("v1/catalog", [liveOps](const Request& request) -> Json { return {{"catalog", liveOps.Catalogue(request)}}; });
-  serve("v1/piggy_banks/current", [](const Request&) -> Json { return {{"piggy_bank", nullptr}}; });
+  serve("v1/piggy_banks/current", [campaigns](const Request& request) -> Json {
+    return {{"piggy_bank", campaigns->Sample("piggy_bank", request)}};
+  });
   serve("v2/events/current",
         [liveOps](const Request& request) -> Json { return {{"events", liveOps.Events(request)}}; });
   server.Serve("POST liveops.velmor.invalid/api/v2/events/open_chests",

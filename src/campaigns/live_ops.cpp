@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/waits.h"
+#include "campaigns/live_ops_creatives.h"
 #include "campaigns/loaders/events_x_data_loader.h"
 #include "campaigns/requests/init_request_handler.h"
 #include "campaigns/requests/on_demand_handlers.h"
@@ -39,11 +40,22 @@ struct LiveOps::Parts {
         httpClient(setup.httpClient ? *setup.httpClient : ownHttpClient),
         requests(user, setup.appId, setup.platform),
         platform(setup.platform),
-        triggersFacade(setup.triggersFacade ? *setup.triggersFacade : ownTriggersFacade) {}
+        triggersFacade(setup.triggersFacade ? *setup.triggersFacade : ownTriggersFacade),
+        creatives(liveOps, logger, triggersFacade,
+                  {.processDelegate = setup.processDelegate,
+                   .openAppLink = [this](const std::string& link) { OpenAppLink(link); },
+                   .instantiatePrefab = setup.instantiatePrefab,
+                   .fileDownloader = setup.fileDownloader}) {
+    creatives.Campaigns().creativeReceived.SubscribeForever([this](const CreativePtr& creative) {
+      logger.Log("[QLXLiveOps] creative received \"" + creative->Model().internalName + "\"");
+      liveOps.creativeReceived(creative);
+    });
+  }
 
   base::Task<> Announce();
   void OnInit(const InitResponse& response, const LiveOpsRequest& request);
   void OnCampaigns(const LiveOpsCampaignsResponse& response);
+  void OpenAppLink(const std::string& link) const;
 
   LiveOps& liveOps;
   ILiveOpsLogger& logger = liveOps.logger_;
@@ -60,11 +72,14 @@ struct LiveOps::Parts {
   InitRequestHandler init{services, [this](const auto& response, const auto& request) { OnInit(response, request); }};
   TriggerRequestHandler sendTriggers{services, init.Token(), [this](const auto& response) { OnCampaigns(response); }};
   LoadShopRequestHandler loadShop{services, init.Token(), sendTriggers.Token()};
+  PiggyBankRequestHandler loadPiggyBank{services, init.Token(),
+                                        [this](auto piggyBank) { creatives.Distribute(std::move(piggyBank)); }};
   EventsCurrentRequestHandler eventsCurrent{services, init.Token(), eventsCache};
   OpenChestsRequestHandler openChests{services};
 
   TriggersFacade ownTriggersFacade{sendTriggers, user, logger};
   ITriggersFacade& triggersFacade;
+  LiveOpsCreatives creatives;
   EventsXDataLoader eventsLoader{liveOps, eventsCurrent, init.Token(), serverAccess, eventsCache, logger};
 };
 
@@ -83,9 +98,15 @@ void LiveOps::Parts::OnCampaigns(const LiveOpsCampaignsResponse& response) {
     liveOps.creativeModelReceived(creative);
     ids.push_back(creative.id);
   }
+  creatives.Distribute(response);
   if (ids.empty()) return;
   logger.Log("[QLXLiveOps] Creative models received(" + std::to_string(ids.size()) + ")");
   triggersFacade.SendTrigger(CreativesReceivedTrigger(ids));
+}
+
+void LiveOps::Parts::OpenAppLink(const std::string& link) const {
+  logger.Log("[QLXLiveOps][AppLink] app_link invoked \"" + link + "\"");
+  liveOps.appLinkInvoked(link);
 }
 
 base::Task<> LiveOps::Parts::Announce() {
@@ -161,5 +182,17 @@ base::Task<std::optional<EventsCurrentResponse>> LiveOps::OpenChestAsync(std::ve
   }
   co_return events;
 }
+
+// ---- Popups
+
+std::vector<CreativePtr> LiveOps::Creatives() const { return parts_->creatives.Campaigns().Creatives(); }
+
+base::Task<std::vector<CreativePtr>> LiveOps::LoadPiggyBankCreativesAsync() {
+  const auto pair = parts_->creatives.PiggyBanks().GetPiggyCreatives();
+  Detach(parts_->loadPiggyBank.InvokeAsync());
+  return pair;
+}
+
+LastingCreativeLoader& LiveOps::LastingCreativeLoader() { return parts_->creatives.LastingCreativeLoader(); }
 
 }  // namespace campaigns

@@ -7,6 +7,7 @@
 
 #include "base/event.h"
 #include "base/kept.h"
+#include "campaigns/creatives/creative.h"
 #include "campaigns/live_ops_config.h"
 #include "campaigns/logger.h"
 #include "campaigns/records/messages.h"
@@ -17,6 +18,7 @@ namespace campaigns {
 class IHttpClient;
 class ILiveOpsProcessDelegate;
 class ITriggersFacade;
+class LastingCreativeLoader;
 
 struct ShopResult {
   std::optional<campaigns::Shop> shop;  // the last one there was, if the request failed
@@ -32,7 +34,9 @@ class LiveOps final : public base::Kept {
     std::string appId;
     campaigns::Platform platform = campaigns::Platform::Android;
     std::shared_ptr<ILiveOpsProcessDelegate> processDelegate = nullptr;  // what popups ask of the app
+    InstantiatePrefab instantiatePrefab = InstantiateAboveAll;
     // In place of the client's own.
+    std::shared_ptr<ILiveOpsFileDownloader> fileDownloader = nullptr;
     IHttpClient* httpClient = nullptr;
     ITriggersFacade* triggersFacade = nullptr;
   };
@@ -63,6 +67,16 @@ class LiveOps final : public base::Kept {
   // The events with what was in the chests. Nothing if that failed, unless it is to be repeated.
   base::Task<std::optional<EventsCurrentResponse>> OpenChestAsync(std::vector<ChestRequestModel> chests,
                                                                   bool repeatUntilSuccess);
+
+  // ---- Popups, which wait here until the host shows them or closes them unseen
+
+  std::vector<CreativePtr> Creatives() const;
+  base::Event<const CreativePtr&> creativeReceived;
+  // The icon and the popup, of which one may be absent; none if there is no piggy bank.
+  base::Task<std::vector<CreativePtr>> LoadPiggyBankCreativesAsync();
+  campaigns::LastingCreativeLoader& LastingCreativeLoader();
+  // The player wants to go there.
+  base::Event<const std::string&> appLinkInvoked;
 
   // Says in the log what goes on, as it does anyway while that is at its highest level.
   bool DebugLogsEnabled() const { return logger_.Enabled(); }

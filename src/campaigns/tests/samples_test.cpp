@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "backend/campaigns.h"
 #include "backend/door.h"
-#include "campaigns/data_cache.h"
-#include "campaigns/live_ops_creatives.h"
+#include "campaigns/creatives/lasting_creative_loader.h"
+#include "campaigns/live_ops.h"
 #include "campaigns/popups/basic_elements.h"
-#include "campaigns/triggers/triggers_facade.h"
+#include "campaigns/popups/process_delegate.h"
+#include "engine/storage/resources.h"
 #include "engine/testing/engine_test.h"
 #include "engine/testing/scripted_web.h"
 #include "engine/texts/texts.h"
@@ -14,88 +14,62 @@
 namespace campaigns {
 namespace {
 
-using ::testing::ElementsAre;
-
-struct Triggers : ITriggersFacade {
-  TriggerRequest SendTrigger(Trigger trigger) override {
-    sent.push_back(trigger.key);
-    return {base::Task<>::FromResult()};
-  }
-  std::vector<TriggerRequest> SendTriggers(std::vector<Trigger>) override { return {}; }
-
-  std::vector<std::string> sent;
-};
-
-struct Host : ILiveOpsProcessDelegate {
+struct Shopkeeper : ILiveOpsProcessDelegate {
   bool HasCachedRewardedVideo() override { return true; }
   base::Task<bool> MakePurchase(ShopItem) override { co_return true; }
   LiveOpsStoreProductMetadata GetStoreProductMetadata(const std::string&) override { return {}; }
   std::string GetTranslation(const std::string&) override { return {}; }
 };
 
-struct Client : base::Kept {
-  EngineLiveOpsLogger logger{false};
-  Triggers triggers;
-  std::string openedLink;
-  LiveOpsCreatives creatives{*this,
-                             logger,
-                             triggers,
-                             {.processDelegate = std::make_shared<Host>(),
-                              .openAppLink = [this](const std::string& link) { openedLink = link; }}};
-};
-
-// The samples of the service, on their whole way from its answers to the screen.
+// The samples that the service has, on their whole way to the screen.
 class SamplesTest : public engine::testing::EngineTest {
  protected:
   SamplesTest() {
-    GetContext().Set(std::make_shared<engine::Texts>("assets/texts"));
-    const auto door =
-        std::make_shared<backend::Door>(web, std::make_shared<backend::Server>(), [this] { return Clock().UtcNow(); });
-    GetContext().Set<engine::IWeb>(door);
-    client = std::make_shared<Client>();
+    auto& context = GetContext();
+    context.Set(std::make_shared<engine::Texts>("assets/texts"));
+    context.Set<engine::IResources>(std::make_shared<engine::Resources>("assets/resources"));
+    context.Set<engine::IWeb>(
+        std::make_shared<backend::Door>(web, std::make_shared<backend::Server>(), [this] { return Clock().UtcNow(); }));
+    client = std::make_shared<LiveOps>(
+        LiveOps::Setup{.appId = "com.velmor.game", .processDelegate = std::make_shared<Shopkeeper>()});
+    StepUntil(client->Init("5b0c7e0e"));
   }
   ~SamplesTest() override { client->Destroy(); }
 
-  template <class T>
-  T Sample(const std::string& name) {
-    return JSON::Deserialize<T>(base::WriteJson(samples.Sample(name, Clock().UtcNow())));
-  }
   engine::SceneObject& Show(const CreativePtr& creative) {
     const auto popup = StepUntil(creative->ShowPopupAsync());
     return dynamic_cast<engine::Component&>(*popup).Object();
   }
+  // On the part of the popup that has such a component.
   template <class T>
   void TapOnThe(engine::SceneObject& popup) {
-    Step();
+    StepFor(0.5);
     TapOn(popup.FindBelow<T>()->Object());
   }
 
   engine::testing::ScriptedWeb web;
-  backend::Campaigns samples{"assets/campaigns"};
   foundation::testing::PersistentFolder folder;
-  std::shared_ptr<Client> client;
+  std::shared_ptr<LiveOps> client;
 };
 
-TEST_F(SamplesTest, CampaignsCanBeSeenAndClosed) {
-  LiveOpsCampaignsResponse answer;
-  for (const char* name : {"sample_picture", "sample_offer", "sample_quit", "sample_chain"})
-    answer.creatives.push_back(Sample<CreativeModel>(name));
-  client->creatives.Distribute(answer);
-  auto& container = client->creatives.Campaigns();
-  StepUntil([&] { return container.Creatives().size() == 4; });
-
-  auto& picture = Show(container.Creatives()[0]);
-  TapOnThe<AppLinkButtonPopupComponent>(picture);
-  EXPECT_EQ(client->openedLink, "https://velmor.example/winter");
-  for (const auto& creative : container.Creatives()) TapOnThe<CreativeCloseComponent>(Show(creative));
-  EXPECT_TRUE(container.Creatives().empty());
-  EXPECT_EQ(client->triggers.sent, std::vector<std::string>(5, "creative_action"));
+TEST_F(SamplesTest, ATriggerBringsAPopup) {
+  std::vector<std::string> links;
+  client->appLinkInvoked.SubscribeForever([&](const std::string& link) { links.push_back(link); });
+  for (const char* trigger : {"sample_picture", "sample_offer", "sample_quit", "sample_chain"}) {
+    client->Trigger({trigger});
+    const auto creative = StepUntil(base::Next(client->creativeReceived));
+    auto& popup = Show(creative);
+    if (popup.FindBelow<AppLinkButtonPopupComponent>()) TapOnThe<AppLinkButtonPopupComponent>(popup);
+    TapOnThe<CreativeCloseComponent>(popup);
+    EXPECT_TRUE(client->Creatives().empty()) << trigger;
+  }
+  EXPECT_EQ(links, std::vector<std::string>{"https://velmor.example/winter"});
 }
 
 TEST_F(SamplesTest, TheIconOfALastingOneAsksForItsPopup) {
-  client->creatives.Distribute(
-      {.creatives = {}, .lastingCreatives = {{Sample<LastingCreativeModel>("lasting_creative")}}});
-  const auto all = StepUntil(client->creatives.LastingCreativeLoader().LoadLastingCreatives());
+  StepUntil(client->Trigger({"anything"}).task);
+  StepUntil(base::Next(client->LastingCreativeLoader().lastingCreativeModelsAvailable));
+  const auto all = StepUntil(client->LastingCreativeLoader().LoadLastingCreatives());
   ASSERT_EQ(all.size(), 1u);
   bool isAskedFor = false;
   all[0]->creativeDisplayRequested.SubscribeForever([&] { isAskedFor = true; });
@@ -105,13 +79,10 @@ TEST_F(SamplesTest, TheIconOfALastingOneAsksForItsPopup) {
 }
 
 TEST_F(SamplesTest, ThePiggyBankComesWithItsIcon) {
-  const auto pair = client->creatives.PiggyBanks().GetPiggyCreatives();
-  auto piggyBank = Sample<PiggyBankModel>("piggy_bank");
-  piggyBank.piggyBankOptIn.required = true;
-  client->creatives.Distribute(piggyBank);
-  ASSERT_EQ(StepUntil(pair).size(), 2u);
-  for (const auto& creative : pair.Result()) Show(creative);
-  EXPECT_TRUE(StepUntil(pair)[1]->Model().layout.size() > 1);
+  const auto pair = StepUntil(client->LoadPiggyBankCreativesAsync());
+  ASSERT_EQ(pair.size(), 2u);
+  EXPECT_EQ(pair[0]->Model().creativeType, ManifestCreativeType::PiggyIcon);
+  for (const auto& creative : pair) Show(creative);
 }
 
 }  // namespace
