@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/context.h"
@@ -15,7 +16,7 @@
 
 class Studio {
  public:
-  Studio(int count, char** arguments) {
+  Studio(int count, char** arguments, base::ContextOptions options = {}) : context_(std::move(options)) {
     context_.Log().EchoTo(true);
     const auto texts = std::make_shared<engine::Texts>("assets/texts");
     context_.Set(texts);
