@@ -1,7 +1,6 @@
 #include "ads/ad_manager.h"
 
 #include "ads/known/log.h"
-#include "ads/providers/no_ad_provider.h"
 #include "base/context.h"
 #include "base/waits.h"
 #include "engine/audio/audio.h"
@@ -46,8 +45,8 @@ base::Task<> AdManager::Init() {
   if (!foundation::CommandLine::Get("adlogs").value_or("").empty()) SetDebugLogsEnabled(true);
   configManager_.Init();
   subscriptions_.push_back(configManager_.Updated().Subscribe([this] {
-    publisherSignals_->ClearSignals();
-    publisherSignals_->SetSignals();
+    publisherSignals_.ClearSignals();
+    publisherSignals_.SetSignals();
   }));
   shows_.adWasShown.SubscribeForever([](const AdWasShownEventArgs&) { RestartAudio(); });
   return start_.emplace(Start(alive_));
@@ -79,7 +78,7 @@ base::Task<> AdManager::InitAdProvider(Alive alive) {
   LogInfo("Ad provider initalized");
 
   supply_ =
-      std::make_unique<AdSupply>(providers_, AdUnitServices{configManager_, analytics_, stats_, *publisherSignals_});
+      std::make_unique<AdSupply>(providers_, AdUnitServices{configManager_, analytics_, stats_, publisherSignals_});
   subscriptions_.push_back(proxy_.SessionStarted().Subscribe([this] { supply_->ResetRequestLimits(); }));
   subscriptions_.push_back(proxy_.ApplicationPaused().Subscribe([this](bool isPaused) {
     if (!isPaused) supply_->CheckIfAdsExpired();
@@ -93,8 +92,7 @@ base::Task<> AdManager::InitAdProvider(Alive alive) {
 void AdManager::MakeProviders() {
   providers_.Add(providerFactory.Create(configManager_.Config()->mediation));
   analytics_.SetMediation(providers_.Main()->Name());
-  for (const auto* name : {"google", "meta", "liftoff", "inmobi", "bidmachine"})
-    providers_.Add(std::make_unique<NoAdProvider>(name));
+  for (auto& network : std::exchange(networks_, {})) providers_.Add(std::move(network));
 }
 
 // What earlier versions counted themselves.

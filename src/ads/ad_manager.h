@@ -21,6 +21,8 @@ class AdManager {
 
   // Who may be the main provider; they are registered before the start.
   AdProviderFactory providerFactory;
+  // A network that is asked beside it. They start in the order in which they are added, which is before the start.
+  void AddNetwork(std::unique_ptr<AdProvider> provider) { networks_.push_back(std::move(provider)); }
   // Without one, the player can touch the game in the middle of a show.
   void SetAdBlocker(engine::Ref<AdBlocker> adBlocker);
 
@@ -60,7 +62,8 @@ class AdManager {
   AnalyticsHelper analytics_{proxy_.Analytics()};
   AdStats stats_{preferences_};
   InterstitialController interstitialController_{configManager_, proxy_, preferences_};
-  std::unique_ptr<IPublisherSignals> publisherSignals_ = std::make_unique<NoPublisherSignals>();
+  PublisherSignals publisherSignals_{configManager_, stats_};
+  std::vector<std::unique_ptr<AdProvider>> networks_;  // until the start
   AdProviders providers_;
   std::unique_ptr<AdSupply> supply_;  // once all have started
   AdShows shows_{{configManager_, interstitialController_, analytics_, stats_, proxy_}};

@@ -1,7 +1,7 @@
 #include "ads/register_components.h"
 
 #include "ads/advertising_id/advertising_id_plugin.h"
-#include "ads/providers/native_ad_provider.h"
+#include "ads/providers/plugin_ad_provider.h"
 #include "ads/shows/ad_blocker.h"
 #include "engine/scene/component_types.h"
 

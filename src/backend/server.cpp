@@ -9,7 +9,7 @@ Server::Server(backend::Options options) : options_(std::move(options)) { AddSer
 Response Server::Answer(const Request& request) {
   const std::lock_guard lock(mutex_);
   const auto path = std::string_view(request.address).substr(0, request.address.find('?'));
-  const auto* service = Find(request.verb + " " + std::string(path));
+  const auto* service = Find(request.verb, path);
   return service ? (*service)(request) : Response{404};
 }
 
@@ -18,7 +18,14 @@ void Server::RefuseTokensBefore(base::DateTime moment) {
   options_.tokensSince = moment;
 }
 
-const Server::Service* Server::Find(std::string_view place) const {
+const Server::Service* Server::Find(const std::string& verb, std::string_view place) const {
+  const auto* service = FindAtOrAbove(verb + " " + std::string(place));
+  for (auto point = place.find('.'); !service && point < place.find('/'); point = place.find('.', point + 1))
+    service = FindAtOrAbove(verb + " *" + std::string(place.substr(point)));
+  return service;
+}
+
+const Server::Service* Server::FindAtOrAbove(std::string_view place) const {
   auto found = services_.find(place);
   while (found == services_.end()) {
     place = place.substr(0, place.find_last_of('/', place.size() - 2) + 1);

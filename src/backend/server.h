@@ -54,14 +54,16 @@ class Server {
   // From any thread, one at a time. 404 for what nobody serves.
   Response Answer(const Request& request);
 
-  // "POST velmor.invalid/api/v4/init". A place that ends with "/" stands for all that lies below it.
+  // "POST velmor.invalid/api/v4/init". A place that ends with "/" stands for all that lies below it, and one that
+  // begins with "*" for all hosts below that one: "POST *.bidding.velmor.invalid/".
   void Serve(std::string place, Service service) { services_[std::move(place)] = std::move(service); }
   const backend::Options& Options() const { return options_; }
   // From any thread: whoever has an older one must ask for another.
   void RefuseTokensBefore(base::DateTime moment);
 
  private:
-  const Service* Find(std::string_view place) const;
+  const Service* Find(const std::string& verb, std::string_view place) const;
+  const Service* FindAtOrAbove(std::string_view place) const;
 
   backend::Options options_;
   std::map<std::string, Service, std::less<>> services_;

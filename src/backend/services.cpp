@@ -3,6 +3,7 @@
 namespace backend {
 
 void AddServices(Server& server) {
+  AddAuction(server);
   AddCampaignFiles(server);
   AddEventUploads(server);
   AddFilms(server);

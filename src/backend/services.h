@@ -5,6 +5,7 @@ namespace backend {
 class Server;
 
 // One for each file of that name: it tells the server which requests it answers.
+void AddAuction(Server& server);
 void AddCampaignFiles(Server& server);
 void AddEventUploads(Server& server);
 void AddFilms(Server& server);

@@ -77,7 +77,10 @@ base::Task<> AdNetwork::Play(AdReport report, Tell tell, AdNetworkMood mood) {
   } else {
     co_await Frames(mood.framesToShow);
   }
-  if (isWatched && report.format == AdFormat::Rewarded) tell(With(report, AdNews::RewardReceived));
+  if (isWatched && report.format == AdFormat::Rewarded) {
+    rewarded(report);
+    tell(With(report, AdNews::RewardReceived));
+  }
   tell(With(report, AdNews::Hidden));
   if (mood.repeatsEnd) tell(With(report, AdNews::Hidden));
 }

@@ -47,8 +47,9 @@ class AdNetwork : public base::Kept {
   static constexpr const char* creatives[] = {"tip_nil", "tip_bags", "tip_spades"};
 
   AdNetworkMood mood;
-  std::function<void()> moodSwing;      // called before each request and show
-  std::shared_ptr<IAdDisplay> display;  // without one nobody sees the ads, and the mood says when they end
+  std::function<void()> moodSwing;        // called before each request and show
+  std::shared_ptr<IAdDisplay> display;    // without one nobody sees the ads, and the mood says when they end
+  base::Event<const AdReport&> rewarded;  // somebody has earned a reward, and is about to hear of it
 
   void Load(AdFormat format, const std::string& adUnitId, Tell tell);
   bool IsReady(const std::string& adUnitId) const { return ready_.contains(adUnitId); }

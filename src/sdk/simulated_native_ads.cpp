@@ -2,7 +2,7 @@
 
 #include "base/json.h"
 #include "base/number_format.h"
-#include "engine/engine.h"
+#include "sdk/ad_messages.h"
 #include "sdk/write_down.h"
 
 namespace sdk {
@@ -10,50 +10,6 @@ namespace sdk {
 namespace {
 
 using Shared = SimulatedNativeAds::Shared;
-
-const char* ActionOf(AdNews news) {
-  switch (news) {
-    case AdNews::Loaded:
-      return "OnInterstitialLoadedEvent";
-    case AdNews::LoadFailed:
-      return "OnInterstitialLoadFailedEvent";
-    case AdNews::DisplayFailed:
-      return "OnInterstitialAdFailedToDisplayEvent";
-    case AdNews::RevenuePaid:
-      return "OnInterstitialAdRevenuePaidEvent";
-    case AdNews::Clicked:
-      return "OnInterstitialAdClickedEvent";
-    case AdNews::Hidden:
-      return "OnInterstitialAdHiddenEvent";
-    case AdNews::Expired:
-      return "OnInterstitialAdExpiredEvent";
-    case AdNews::RewardReceived:
-      break;
-  }
-  return "";
-}
-
-// An expired ad spells its unit's id in another way.
-base::Json MessageOf(const AdReport& report) {
-  base::Json message{{"action", ActionOf(report.news)}};
-  if (report.news == AdNews::Expired) {
-    message["adUnitId"] = report.adUnitId;
-    return message;
-  }
-  message["adunit_id"] = report.adUnitId;
-  if (report.errorCode) {
-    message["error_message"] = report.news == AdNews::LoadFailed ? "No fill" : "The ad is gone";
-  } else {
-    message["network_name"] = report.ad.networkName;
-    message["creative_id"] = report.ad.creativeIdentifier;
-    message["revenue"] = report.ad.revenue;
-  }
-  return message;
-}
-
-void Send(const std::string& object, const base::Json& message) {
-  engine::Engine::Current().SendMessage(object, "MessageFromNative", message.dump());
-}
 
 class Unit final : public INativeAdUnit {
  public:
@@ -73,12 +29,12 @@ class Unit final : public INativeAdUnit {
   void RequestBiddingToken() override {
     WriteDown(shared_->calls, "token " + id_);
     if (shared_->network->mood.loadError)
-      Send(callbackObject_,
-           {{"action", "OnTokenCollectionFailed"}, {"adUnitId", id_}, {"error", "The network is asleep"}});
+      SendAdMessage(callbackObject_,
+                    {{"action", "OnTokenCollectionFailed"}, {"adUnitId", id_}, {"error", "The network is in a mood"}});
     else
-      Send(callbackObject_, {{"action", "OnTokenCollected"},
-                             {"adUnitId", id_},
-                             {"token", "simulated-token-" + std::to_string(++shared_->tokens)}});
+      SendAdMessage(callbackObject_, {{"action", "OnTokenCollected"},
+                                      {"adUnitId", id_},
+                                      {"token", "simulated-token-" + std::to_string(++shared_->tokens)}});
   }
 
  private:
@@ -87,7 +43,7 @@ class Unit final : public INativeAdUnit {
     shared_->network->Load(AdFormat::Interstitial, id_, Tell());
   }
   AdNetwork::Tell Tell() const {
-    return [object = callbackObject_](const AdReport& report) { Send(object, MessageOf(report)); };
+    return [object = callbackObject_](const AdReport& report) { SendAdNews(object, report); };
   }
 
   std::shared_ptr<Shared> shared_;

@@ -21,7 +21,7 @@ struct AdUnitServices {
   const AdsConfigManager& configManager;
   AnalyticsHelper& analytics;
   AdStats& stats;
-  IPublisherSignals& publisherSignals;
+  const PublisherSignals& publisherSignals;
 };
 
 // What the units of one slot share.

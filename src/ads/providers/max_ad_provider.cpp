@@ -4,6 +4,7 @@
 
 #include "ads/known/i_proxy.h"
 #include "ads/known/log.h"
+#include "ads/providers/ad_formats.h"
 #include "base/number_format.h"
 
 namespace ads {
@@ -13,7 +14,6 @@ namespace {
 constexpr const char* cpmFloorKey = "jC7Fp";
 constexpr const char* disableAutoRetriesKey = "disable_auto_retries";
 constexpr ByAdType<bool> retriesByDefault{true, false};
-constexpr ByAdType formats{sdk::AdFormat::Interstitial, sdk::AdFormat::Rewarded};
 constexpr float sameCpmFloor = 0.0001F;
 
 std::string OrNull(const std::string& text) { return text.empty() ? "null" : text; }
@@ -94,7 +94,7 @@ void MAXAdProvider::DisableSequentialLoadingForAdUnits() {
 // ---- Full-screen ads
 
 void MAXAdProvider::Load(AdType type, const std::string& adUnitId, float cpmFloor, const AdUnitData& settings) {
-  const auto format = formats[type];
+  const auto format = adFormats[type];
   const bool retries = settings.GetCustomData("retry_enabled", retriesByDefault[type]);
   LogInfo("[MAX] Request {0} \"{1}\" cpm: {2} autoretry: {3}", {spokenTypes[type], adUnitId, cpmFloor, retries});
   SetCpmFloor(format, adUnitId, cpmFloor);
@@ -109,11 +109,11 @@ void MAXAdProvider::SetCpmFloor(sdk::AdFormat format, const std::string& adUnitI
 
 void MAXAdProvider::Display(AdType type, const std::string& adUnitId) {
   LogInfo("[MAX] Show {0} \"{1}\"", {spokenTypes[type], adUnitId});
-  mediation_.Show(formats[type], adUnitId);
+  mediation_.Show(adFormats[type], adUnitId);
 }
 
 void MAXAdProvider::CheckIfExpired(AdType type, const std::string& adUnitId) {
-  if (!mediation_.IsReady(formats[type], adUnitId)) adEvents[type].expired(adUnitId);
+  if (!mediation_.IsReady(adFormats[type], adUnitId)) adEvents[type].expired(adUnitId);
 }
 
 void MAXAdProvider::OnReport(const sdk::AdReport& report) {

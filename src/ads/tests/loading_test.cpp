@@ -69,7 +69,7 @@ class LoadingTest : public base::testing::ContextTest {
   AdsConfigManager config_{proxy_.remoteConfig};
   AnalyticsHelper analytics_{proxy_.analytics};
   AdStats stats_{preferences_};
-  NoPublisherSignals signals_;
+  PublisherSignals signals_{config_, stats_};
   AdUnitServices services_{config_, analytics_, stats_, signals_};
   AdProviders providers_;
   testing::FakeAdProvider* max_ = nullptr;

@@ -7,7 +7,7 @@ namespace foundation {
 
 namespace {
 
-constexpr std::string_view Names[] = {"token", "jwt"};
+constexpr std::string_view Names[] = {"token", "jwt", "buyeruid"};
 constexpr std::string_view Blanks = " \t\r\n";
 
 struct Part {

@@ -205,6 +205,7 @@ TEST(WithoutTokens, HidesTheirValuesInAnyText) {
       {R"({"settings": "{\"token\": \"ab\\\"c\", \"x\": 1}"})", R"({"settings": "{\"token\": \"***\", \"x\": 1}"})"},
       {R"({"token": "cut)", R"({"token": "***)"},
       {R"(init?a=1&access_token=abc&b=2)", R"(init?a=1&access_token=***&b=2)"},
+      {R"({"user":{"buyeruid":"abc"}})", R"({"user":{"buyeruid":"***"}})"},
       {R"({"chest_jwt":"a.b.c","tier":1})", R"({"chest_jwt":"***","tier":1})"},
       {R"({"token_count": 3, "text": "a token"})", R"({"token_count": 3, "text": "a token"})"},
       {R"("token")", R"("token")"},

@@ -2,6 +2,7 @@
 
 #include "ads/providers/dummy_ad_provider.h"
 #include "ads/providers/max_ad_provider.h"
+#include "ads/providers/network_ad_providers.h"
 #include "sdk/ad_display.h"
 
 namespace host {
@@ -20,6 +21,7 @@ VelmorAdsComposer::VelmorAdsComposer(
   if (adBlocker) manager.SetAdBlocker(adBlocker);
   network->display = std::make_shared<sdk::AdDisplay>();
   RegisterProviders();
+  AddNetworks();
 }
 
 void VelmorAdsComposer::RegisterProviders() {
@@ -28,6 +30,14 @@ void VelmorAdsComposer::RegisterProviders() {
     return std::make_unique<ads::MAXAdProvider>(
         ads::MAXAdProvider::Services{mediation, preBids, manager.ConfigManager(), proxy, manager.DebugLogsEnabled()});
   });
+}
+
+void VelmorAdsComposer::AddNetworks() {
+  manager.AddNetwork(std::make_unique<ads::GoogleAdProvider>(googleAds));
+  manager.AddNetwork(std::make_unique<ads::MetaAdProvider>(nativeAds, proxy, preferences));
+  manager.AddNetwork(std::make_unique<ads::LiftoffAdProvider>(nativeAds, proxy, manager.ConfigManager()));
+  manager.AddNetwork(std::make_unique<ads::InMobiAdProvider>(nativeAds));
+  manager.AddNetwork(std::make_unique<ads::BidMachineAdProvider>(nativeAds));
 }
 
 void VelmorAdsComposer::Initialize() {

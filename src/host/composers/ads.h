@@ -4,7 +4,9 @@
 #include "ads/reports/revenue_reports.h"
 #include "ads/velmor_ad_manager.h"
 #include "base/context.h"
+#include "sdk/google_ads.h"
 #include "sdk/simulated_mediation.h"
+#include "sdk/simulated_native_ads.h"
 #include "sdk/simulated_pre_bids.h"
 
 namespace host {
@@ -18,12 +20,15 @@ struct VelmorAdsComposer {
                     analytics::IAnalytics& analytics, engine::Ref<ads::AdBlocker> adBlocker);
   void Initialize();
   void RegisterProviders();
+  void AddNetworks();
 
   liveops::IRemoteConfigProvider& remoteConfig;
   engine::IPreferences& preferences = base::Context::Current().Get<engine::IPreferences>();
   std::shared_ptr<sdk::AdNetwork> network = std::make_shared<sdk::AdNetwork>();
   sdk::SimulatedMediation mediation{network};
   sdk::SimulatedPreBids preBids;
+  sdk::SimulatedGoogleAds googleAds{network};
+  sdk::SimulatedNativeAds nativeAds{network};
   ads::RevenueReports revenueReports;
   ads::HostProxy proxy;
   ads::AdManager manager{proxy, preferences};

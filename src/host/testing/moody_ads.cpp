@@ -61,16 +61,15 @@ void WatchRewards(Host& host) {
     const auto item = show.placement.substr(std::string_view("rewarded_").size());
     *ledger = {item, false, host.Inventory().QuantityOf(item)};
   });
-  host.modules.ads.mediation.Reported().SubscribeForever([ledger](const sdk::AdReport& report) {
-    if (report.news == sdk::AdNews::RewardReceived) ledger->isEarned = true;
-  });
+  host.modules.ads.network->rewarded.SubscribeForever([ledger](const sdk::AdReport&) { ledger->isEarned = true; });
   host.Inventory().OnItemQuantityChanged().SubscribeForever([ledger](std::string_view type, std::int64_t quantity) {
     if (type == ledger->item && quantity > std::exchange(ledger->quantity, quantity)) ++ledger->received;
   });
   host.AdManager().adWasShown.SubscribeForever([ledger](const ads::AdWasShownEventArgs& show) {
     if (show.type != ads::AdType::RewardedVideo) return;
     // An interstitial in the place of a rewarded video is always worth it.
-    if (show.ads.back().adUnitId != "velmor_rewarded") ledger->isEarned = true;
+    const auto& unit = show.ads.back().adUnitId;
+    if (unit != "velmor_rewarded" && unit != "evening_reward") ledger->isEarned = true;
     Detach(CloseLedger(ledger));
   });
 }
