@@ -34,7 +34,7 @@ struct Modules : Composition {
   foundation::AppLifecycleComposer& appLifecycle = Make<foundation::AppLifecycleComposer>();
   NativePopupComposer& nativePopup = Make<NativePopupComposer>();
   AdvertisingIdComposer& advertisingId = Make<AdvertisingIdComposer>();
-  waiting::GoogleCmpComposer& googleCmp = Make<waiting::GoogleCmpComposer>();
+  GoogleCmpComposer& googleCmp = Make<GoogleCmpComposer>();
   UtilitiesComposer& utilities = Make<UtilitiesComposer>();
   foundation::ILoggerFactory& loggers = utilities.loggerFactory;
   liveops::IFileDownloader& downloader = utilities.fileDownloader;
@@ -83,7 +83,8 @@ struct Modules : Composition {
       remote, appInfo.appInfoProvider, appLifecycle.LifecycleEvents(), advertisingId.advertisingIdManager,
       crashlytics.crashlytics, session.sessionService, downloader, utilities.dateTimeProvider, events, scene.adBlocker);
   SessionLengthProviderComposer& sessionLength = Make<SessionLengthProviderComposer>(session.sessionService, save.save);
-  PopupsComposer& popups = Make<PopupsComposer>(remote, loggers);
+  PopupsComposer& popups =
+      Make<PopupsComposer>(remote, loggers, events, appInfo.dataRegulationsInfoProvider, googleCmp.manager);
   AttributionComposer& attribution =
       Make<AttributionComposer>(remote, appInfo.appInfoProvider, ItsPushToken(), loggers, events);
   LeaderboardsComposer& leaderboards =

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "ads/advertising_id/advertising_id_manager.h"
+#include "ads/consent/google_cmp_popup.h"
 #include "analytics/host_analytics_proxy.h"
 #include "analytics/i_analytics.h"
 #include "analytics/tracking/game_payloads.h"
@@ -43,10 +44,18 @@ struct UtilitiesComposer : Composer {
       base::Context::Current().Get<foundation::SystemDateTimeProvider>();
 };
 
-// The popups of consent and notifications belong here, too, and are not there yet.
+struct GoogleCmpComposer : Composer {
+  ads::GoogleCmpManager manager;
+};
+
+// The popups of notifications belong here, too, and are not there yet.
 struct PopupsComposer : Composer {
-  PopupsComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory)
+  PopupsComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory,
+                 analytics::IAnalytics& analytics, foundation::IDataRegulationsInfoProvider& dataRegulations,
+                 ads::GoogleCmpManager& googleCmp)
       : config(remoteConfig), popupManager(counters, config, loggerFactory) {
+    popupManager.RegisterPopup(
+        std::make_shared<ads::GoogleCmpPopup>(&config, loggerFactory, analytics, dataRegulations, googleCmp));
     popupManager.RegisterPopup(
         std::make_shared<ui::RateUsPopup>(&config, loggerFactory, ui::NativeReviewPlugin::Create()));
   }

@@ -81,7 +81,8 @@ void Robot::PlayGames(int count, const std::function<void()>& afterEach) {
 void Robot::PlayUntil(const std::function<bool()>& isOver) {
   lastProgress_ = lastEnd_ = engine_.Time().time;
   while (!isOver() && GoesOn()) {
-    if (application_.navigation->Top()) Act();  // before the first game, a popup may ask something
+    // Before the first game, a popup may ask something, or the phone.
+    if (application_.navigation->Top() || !Buttons().empty()) Act();
     Wait(habits_.secondsBetweenTouches);
   }
 }

@@ -5,7 +5,6 @@
 
 namespace host::waiting {
 
-struct GoogleCmpComposer : Composer {};
 struct PushNotificationsComposer : Composer {};
 struct VelmorZendeskComposer : Composer {};
 

@@ -1,0 +1,38 @@
+#include "sdk/consent_form.h"
+
+#include "engine/engine.h"
+
+namespace sdk {
+
+namespace {
+
+// Of six bits each.
+constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
+
+}  // namespace
+
+void ConsentForm::ChoosePurposes() {
+  question->SetActive(false);
+  purposes->SetActive(true);
+}
+
+void ConsentForm::Update(float) {
+  if (engine::Engine::Current().Input().WasPressed(engine::Key::Escape)) End("");
+}
+
+void ConsentForm::End(const std::string& text) {
+  if (Object().IsBeingDestroyed()) return;
+  Object().Destroy();
+  answered(text);
+}
+
+// Two bits of something else come before the purposes, and the next ones follow after 24.
+std::string ConsentForm::TextOf(const Purposes& consented) {
+  std::bitset<30> bits;
+  for (std::size_t purpose = 0; purpose < consented.size(); ++purpose) bits[27 - purpose] = consented[purpose];
+  std::string text = "CQwIfFAQwIfFAAfABBENDUEgA";
+  for (int shift = 24; shift >= 0; shift -= 6) text += letters[(bits.to_ulong() >> shift) & 63];
+  return text + "AAAAYgAAAAAAAA";
+}
+
+}  // namespace sdk

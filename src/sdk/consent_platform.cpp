@@ -1,0 +1,36 @@
+#include "sdk/consent_platform.h"
+
+#include "engine/engine.h"
+#include "engine/i_preferences.h"
+#include "sdk/consent_form.h"
+
+namespace sdk {
+
+namespace {
+
+engine::IPreferences& Preferences() { return base::Context::Current().Get<engine::IPreferences>(); }
+
+void Answer(const std::string& text) {
+  engine::Engine::Current().SendMessage("GoogleCMPCallback", "OnFormPresentationFinished", text);
+}
+
+}  // namespace
+
+std::shared_ptr<IConsentPlatform> IConsentPlatform::Simulated() { return std::make_shared<SimulatedConsentPlatform>(); }
+
+bool SimulatedConsentPlatform::ConsentRequired() { return !Preferences().HasKey(AnswerKey); }
+
+void SimulatedConsentPlatform::ShowPopup() {
+  try {
+    auto& form = engine::Instantiate("ConsentForm", engine::Engine::Current().Scene().Root()).Get<ConsentForm>();
+    form.answered.SubscribeForever([](const std::string& text) {
+      if (!text.empty()) Preferences().SetString(AnswerKey, text);
+      Answer(text);
+    });
+  } catch (...) {
+    base::Context::Current().Log().Exception(std::current_exception(), "the form of the consent platform");
+    Answer("");
+  }
+}
+
+}  // namespace sdk
