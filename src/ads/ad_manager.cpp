@@ -1,5 +1,6 @@
 #include "ads/ad_manager.h"
 
+#include "ads/fake/fake_ad_unit_selector.h"
 #include "ads/known/log.h"
 #include "base/context.h"
 #include "base/waits.h"
@@ -79,6 +80,7 @@ base::Task<> AdManager::InitAdProvider(Alive alive) {
 
   supply_ =
       std::make_unique<AdSupply>(providers_, AdUnitServices{configManager_, analytics_, stats_, publisherSignals_});
+  OfferFakeAds();
   subscriptions_.push_back(proxy_.SessionStarted().Subscribe([this] { supply_->ResetRequestLimits(); }));
   subscriptions_.push_back(proxy_.ApplicationPaused().Subscribe([this](bool isPaused) {
     if (!isPaused) supply_->CheckIfAdsExpired();
@@ -93,6 +95,14 @@ void AdManager::MakeProviders() {
   providers_.Add(providerFactory.Create(configManager_.Config()->mediation));
   analytics_.SetMediation(providers_.Main()->Name());
   for (auto& network : std::exchange(networks_, {})) providers_.Add(std::move(network));
+}
+
+void AdManager::OfferFakeAds() {
+  for (const auto type : {AdType::Interstitial, AdType::RewardedVideo}) {
+    supply_->Watch(fakeAds_.Unit(type));
+    auto& selector = supply_->selectors[type];
+    selector = std::make_unique<FakeAdUnitSelector>(type, fakeAds_, configManager_, std::move(selector));
+  }
 }
 
 // What earlier versions counted themselves.

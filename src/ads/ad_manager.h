@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "ads/fake/fake_ad_provider.h"
 #include "ads/providers/ad_provider_factory.h"
 #include "ads/shows/ad_blocker.h"
 #include "ads/shows/ad_shows.h"
@@ -37,6 +38,8 @@ class AdManager {
   // Where the game adds what it counts between two ads, and rules of its own.
   InterstitialController& Interstitials() { return interstitialController_; }
   const AdStats& Stats() const { return stats_; }
+  IProxy& Proxy() const { return proxy_; }
+  FakeAdProvider& FakeAds() { return fakeAds_; }
   // Only after the start.
   AdSupply& Supply() { return *supply_; }
   // Null before the start.
@@ -54,6 +57,7 @@ class AdManager {
   base::Task<> InitAdProvider(Alive alive);
   base::Task<> RequestAfterPrefetchDelay(AdType type, Alive alive);
   void MakeProviders();
+  void OfferFakeAds();
   void MigrateAnalyticsMilestones();
 
   IProxy& proxy_;
@@ -67,6 +71,7 @@ class AdManager {
   AdProviders providers_;
   std::unique_ptr<AdSupply> supply_;  // once all have started
   AdShows shows_{{configManager_, interstitialController_, analytics_, stats_, proxy_}};
+  FakeAdProvider fakeAds_{{configManager_, analytics_, stats_, publisherSignals_}, shows_, proxy_, preferences_};
   ads::Banner banner_{configManager_, analytics_, proxy_};
   std::optional<base::Task<>> start_;
   std::vector<base::Subscription> subscriptions_;

@@ -17,6 +17,7 @@ void AdSupply::ResetRequestLimits() {
 void AdSupply::CheckIfAdsExpired() const {
   for (const auto* slots : {&slots_.interstitial, &slots_.rewarded})
     for (const auto& unit : slots->AdUnits()) unit->CheckIfExpired();
+  for (const auto& unit : otherUnits_) unit->CheckIfExpired();
 }
 
 }  // namespace ads

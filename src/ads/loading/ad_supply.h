@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+#include <utility>
+
 #include "ads/loading/ad_unit_selector.h"
 
 namespace ads {
@@ -17,9 +20,12 @@ class AdSupply {
   void ResetRequestLimits();
   // What can't be shown any more makes room for something new.
   void CheckIfAdsExpired() const;
+  // So does the ad of a unit that is in no slot.
+  void Watch(std::shared_ptr<AdUnit> unit) { otherUnits_.push_back(std::move(unit)); }
 
  private:
   ByAdType<AdSlots> slots_;
+  AdUnits otherUnits_;
 };
 
 }  // namespace ads

@@ -60,9 +60,13 @@ void AdUnit::Request(std::int32_t retryCount) {
   provider_.Request(type_, adUnitId_, cpmFloor_, settings_.adUnit);
 }
 
-void AdUnit::OnLoaded(const ads::AdInfo& adInfo) {
-  adInfo_ = adInfo;
+void AdUnit::Hold(ads::AdInfo ad) {
+  adInfo_ = std::move(ad);
   state_ = State::Loaded;
+}
+
+void AdUnit::OnLoaded(const ads::AdInfo& adInfo) {
+  Hold(adInfo);
   cpmFloorProvider_.OnLoaded(settings_.cpmFloor);
   Log("Loaded");
   Payload payload{

@@ -45,6 +45,8 @@ class AdUnit final : public IAdUnit {
   // Nothing happens, and nothing is told, if it has no id or is busy.
   void Request(std::int32_t retryCount);
   void CheckIfExpired();
+  // An ad that nobody had to ask for.
+  void Hold(ads::AdInfo ad);
   // `finished` hears whether a reward was earned; who sees an interstitial always earns one.
   void Show(PendingShow::Finished finished);
   // For an ad that isn't there although nobody has told its end.

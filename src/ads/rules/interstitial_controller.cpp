@@ -46,7 +46,7 @@ InterstitialController::InterstitialController(const AdsConfigManager& configMan
 
 bool InterstitialController::ShouldShowForPlacement(const std::string& placement, const IAdUnit* adUnit) {
   LogInfo("Checking restriction rules for placement \"{0}\"", {placement});
-  const bool isBypassed = preferences_.GetInt("QLX_AdManager_RulesBypassEnabled") == 1;
+  const bool isBypassed = preferences_.GetInt(RulesBypassPrefsKey) == 1;
   if (isBypassed || placement == InterstitialAlwaysShow) {
     LogInfo(isBypassed ? "Restriction rules disabled -> True" : "Debug always show placement -> True");
     SendAdEvent(proxy_.Analytics(), AnalyticEvents::AdCheck, {{"debug_always_pass", true}});

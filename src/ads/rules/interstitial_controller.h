@@ -17,6 +17,8 @@ class InterstitialController {
  public:
   // At this placement there are no rules.
   static constexpr const char* InterstitialAlwaysShow = "debug_always_show";
+  // 1: there are none anywhere.
+  static constexpr const char* RulesBypassPrefsKey = "QLX_AdManager_RulesBypassEnabled";
   using Restriction = std::function<bool(const std::string& placement)>;
 
   InterstitialController(const AdsConfigManager& configManager, IProxy& proxy, engine::IPreferences& preferences);

@@ -1,5 +1,6 @@
 #include "host/composers/ads.h"
 
+#include "ads/debug_screen/debug_screen_overlay.h"
 #include "ads/providers/dummy_ad_provider.h"
 #include "ads/providers/max_ad_provider.h"
 #include "ads/providers/network_ad_providers.h"
@@ -41,6 +42,7 @@ void VelmorAdsComposer::AddNetworks() {
 }
 
 void VelmorAdsComposer::Initialize() {
+  ads::SafeInvoke(ads::DebugScreenOverlayDraggableButton::CreateOverlay, manager);
   const auto bannerDelay = remoteConfig.Get<ads::BannerPrefetchDelay>();
   Detach(adManager.Init(bannerDelay ? *bannerDelay : ads::BannerPrefetchDelay()));
 }

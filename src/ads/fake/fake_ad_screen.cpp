@@ -1,0 +1,20 @@
+#include "ads/fake/fake_ad_screen.h"
+
+#include "base/record_json.h"
+
+namespace ads {
+
+void FakeAdScreen::Setup(AdType type, const std::string& placementName) {
+  adType->text = "Fake " + base::EnumText(type);
+  placement->text = "Placement: " + placementName;
+  closeWithoutReward->SetActive(type == AdType::RewardedVideo);
+}
+
+// Gone before anybody hears of it: the next ad may open at once.
+void FakeAdScreen::End(bool isRewarded) {
+  if (Object().IsBeingDestroyed()) return;
+  Object().Destroy();
+  closed(isRewarded);
+}
+
+}  // namespace ads
