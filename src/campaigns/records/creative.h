@@ -66,6 +66,12 @@ struct CreativeModel {
 BOOST_DESCRIBE_STRUCT(CreativeModel, (),
                       (id, variantId, configRef, internalName, creativeType, downloadFileModel, layout))
 
+// Those that have come and weren't shown yet.
+struct CreativesCache {
+  std::vector<CreativeModel> creatives;
+};
+BOOST_DESCRIBE_STRUCT(CreativesCache, (), (creatives))
+
 // ---- One that stays for a while, with an icon in the lobby
 
 enum class LobbyPosition { None, Right, Left };
