@@ -78,7 +78,7 @@ class LiveOps final : public base::Kept {
   // The player wants to go there.
   base::Event<const std::string&> appLinkInvoked;
 
-  // Says in the log what goes on, as it does anyway while that is at its highest level.
+  // Says in the log what goes on.
   bool DebugLogsEnabled() const { return logger_.Enabled(); }
   void SetDebugLogsEnabled(bool areEnabled) { logger_.SetEnabled(areEnabled); }
 

@@ -16,11 +16,12 @@ class ILiveOpsLogger {
   virtual void LogError(std::string_view message) = 0;
 };
 
+// Writes to the console. It is also enabled while the game's log is at its highest level.
 class EngineLiveOpsLogger final : public ILiveOpsLogger {
  public:
   explicit EngineLiveOpsLogger(bool isEnabled) : isEnabled_(isEnabled) {}
 
-  bool Enabled() const override { return isEnabled_; }
+  bool Enabled() const override;
   void SetEnabled(bool isEnabled) override { isEnabled_ = isEnabled; }
   void Log(std::string_view message) override;
   void LogError(std::string_view message) override;

@@ -6,6 +6,7 @@
 #include "campaigns/triggers/triggers_facade.h"
 #include "campaigns/triggers/undisplayed_creatives_tracker.h"
 #include "engine/device/device.h"
+#include "foundation/logger_factory.h"
 
 namespace campaigns {
 namespace {
@@ -27,7 +28,11 @@ TEST_F(ClientTest, TellsWhoPlays) {
   Clock().SetZone(base::TimeZone::Fixed(base::TimeSpan::FromMinutes(-5 * 60)));
   GetContext().Get<engine::Device>().Facts().systemLanguage = "zh-Hant-TW";
   Start();
+  liveOps->SetUserId("ANNA");
+  foundation::LoggerFactory::Default().Settings().SetLogLevel(foundation::LogLevel::Verbose);
   liveOps->SetUserId("JUNE");
+  EXPECT_FALSE(GetContext().Log().Contains("ANNA"));
+  EXPECT_TRUE(GetContext().Log().Contains(R"([QLXLiveOps] UserId "JUNE")"));
   StepUntil([&] { return Asked("/api/v2/init") == 2; });
   const auto& request = web->requests.back();
   EXPECT_EQ(request.url, "https://live.test/api/v2/init");
@@ -66,7 +71,7 @@ TEST_F(ClientTest, ForgetsOnlyWhatTheServiceKnows) {
 // ---- When the service doesn't answer as it should
 
 TEST_F(ClientTest, AnnouncesThePlayerUntilTheServiceAnswers) {
-  ExpectException("syntax error");
+  ExpectException("Failed to deserialize response");
   web->Answer("init", 500, R"({"catalog": null})");
   web->Answer("init", 204);
   web->Answer("init", 200, "null");

@@ -57,8 +57,9 @@ base::Task<std::int32_t> EngineHttpClient::Send(std::string path, HttpMethod met
 }
 
 void EngineHttpClient::TellUnreadable(const std::string& answer, const base::Problems& problems) const {
-  logger_.LogError("[QLXLiveOps][Http] Failed to deserialize response " + foundation::WithoutTokens(answer));
-  base::Context::Current().Log().Exception(foundation::JsonSerializer::Describe(problems));
+  const std::string what = "[QLXLiveOps][Http] Failed to deserialize response ";
+  logger_.LogError(what + foundation::WithoutTokens(answer));
+  base::Context::Current().Log().Exception(what + foundation::JsonSerializer::Describe(problems));
 }
 
 // What the two say holds the tokens of chests and purchases.

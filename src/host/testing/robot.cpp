@@ -58,8 +58,8 @@ Robot::Robot(engine::Engine& engine, std::int32_t seed, RobotHabits habits)
     : engine_(engine), application_(*engine.Scene().Find<Application>()), habits_(habits), random_(seed) {
   mayLeave_ = Percent() < 50;  // or it would never see the end of the tutorial
   subscriptions_.push_back(base::Context::Current().Log().written.Subscribe([this](const base::ConsoleLine& line) {
-    const bool isOfServer =
-        line.text.starts_with("[QLXSDK]") || line.text.starts_with("Failed to deserialize response");
+    const bool isOfServer = line.text.starts_with("[QLXSDK]") || line.text.starts_with("[QLXLiveOps]") ||
+                            line.text.starts_with("Failed to deserialize response");
     const bool isExpected = !habits_.expectedError.empty() && line.text.find(habits_.expectedError) != line.text.npos;
     if (line.level >= base::ConsoleLevel::Error && !(isOfServer && habits_.forgivesServers) && !isExpected)
       Trouble(line.text);
