@@ -75,7 +75,7 @@ void Creative::Show(const PopupTemplate& popup) {
     auto& shown = copy.Get<ILiveOpsPopup>();
     shown.Show(*model_, layoutInteractivity_, services_.processDelegate, services_.logger);
     // An open popup keeps its creative, or nothing would close it.
-    popupClosed_ = shown.closed.Subscribe([self = shared_from_this(), this] { Close(); });
+    shown.closed.SubscribeOnce([self = shared_from_this(), this] { Close(); });
   } catch (const std::exception&) {
     copy.Destroy();
     throw;
@@ -88,7 +88,6 @@ void Creative::Close() {
   const auto self = KeepAlive();  // who hears of it may let go
   if (!std::exchange(file_, nullptr)) return;
   loadPopup_.reset();
-  popupClosed_ = {};
   if (popup_) popup_->Destroy();
   closed();
 }

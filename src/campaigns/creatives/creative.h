@@ -62,7 +62,6 @@ class Creative final : public base::Kept {
   PopupServices services_;
   std::optional<base::Task<PopupTemplate>> loadPopup_;
   engine::Ref<engine::SceneObject> popup_;
-  base::Subscription popupClosed_;
 };
 
 using CreativePtr = std::shared_ptr<Creative>;

@@ -2,6 +2,7 @@
 
 #include "base/waits.h"
 #include "engine/engine.h"
+#include "engine/graphics/png.h"
 #include "engine/i_web.h"
 #include "engine/storage/files.h"
 #include "foundation/data/file_data_source.h"
@@ -69,12 +70,7 @@ base::Task<PictureLoader::Picture> PictureLoader::Download(std::string url) {
 }
 
 base::Task<> PictureLoader::Store(Picture picture, std::filesystem::path path) {
-  co_await base::RunOnWorker([picture, path] {
-    engine::MakeFolder(path.parent_path());
-    auto fresh = path;
-    engine::WritePng(*picture, fresh += ".new");
-    std::filesystem::rename(fresh, path);
-  });
+  co_await base::RunOnWorker([picture, path] { engine::WriteFileAtomically(path, engine::PngOf(*picture)); });
   if (IsAlive()) logger_.Log("[QLXLiveOps][Pictures] Picture data cached: " + path.native());
 }
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/waits.h"
+#include "campaigns/creatives/cache_creatives_container_proxy.h"
 #include "campaigns/creatives/creative_processor.h"
 #include "campaigns/creatives/lasting_creative_loader.h"
 #include "campaigns/popups/layout_interactivity.h"
@@ -191,6 +192,17 @@ TEST_F(CreativesTest, ListsTheOffersOfChainsFirst) {
   const auto offers = Make(model)->GetOffers();
   ASSERT_EQ(offers.size(), 4u);
   EXPECT_EQ(offers[0].label + offers[3].label, "chained");
+}
+
+TEST_F(CreativesTest, WritesDownWhatWasNeverShown) {
+  FileDataCache<CreativesCache> cache(client->logger, folder.Path() / "creatives.json");
+  CreativeContainer container;
+  CacheCreativesContainerProxy proxy(container, cache);
+  for (const int id : {1, 2, 3}) proxy.EnqueueCreative(Make(Chain(id)));
+  StepUntil(proxy.Creatives()[1]->ShowPopupAsync());
+  const auto undisplayed = cache.LoadData()->creatives;
+  ASSERT_EQ(undisplayed.size(), 2u);
+  EXPECT_EQ(undisplayed[1].id, 3);
 }
 
 // ---- Piggy banks
