@@ -72,7 +72,7 @@ const std::map<std::string, std::string>& Campaigns::BundleFiles() {
 // Who has read a manifest never asks for it again: what changes gets another address.
 void Campaigns::Pack() {
   for (const auto& entry : std::filesystem::directory_iterator(folder_)) {
-    if (!entry.is_directory()) continue;
+    if (!entry.is_directory() || entry.path().filename() == "pictures") continue;
     const auto bundle = engine::PackBundle(entry.path());
     const auto name = bundle.name + "." + bundle.hash.substr(0, 8);
     files_[name + ".json"] = bundle.text;
