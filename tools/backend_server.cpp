@@ -1,10 +1,11 @@
 // All servers that the game talks to, as real HTTP on this machine. In another terminal:
 //
-//   backend_server [<port>] [--moods=<mood>,<mood>…] [--ads[=films]] [--events <file>]
+//   backend_server [<port>] [--moods=<mood>,<mood>…] [--ads[=films]] [--notifications] [--events <file>]
 //   ./play --server http://127.0.0.1:8080
 //
 // Shows every request, and writes each new event of the game into the file. With --ads the game gets settings that have
-// all advertisements on, or only our own films. The moods take turns, one for each:
+// all advertisements on, or only our own films, with --notifications such that ask whether it may send them. The moods
+// take turns, one for each:
 //
 //   good      answers as it should
 //   slow      answers after three seconds
@@ -86,6 +87,8 @@ int main(int count, char** arguments) try {
       options.ads = "";
     else if (all[i] == "--ads=films")
       options.ads = "films";
+    else if (all[i] == "--notifications")
+      options.asksForNotifications = true;
     else
       port = std::atoi(all[i].c_str());
   }

@@ -38,6 +38,17 @@ void LeaveOnlyFilms(Json& ads) {
   ads["ads_enable_rewarded_instead_interstitial"] = false;
 }
 
+// At the first start; at the third who said no is asked again.
+void AskForNotifications(Json& popups) {
+  const auto askAt = [&popups](int appStart, const char* popup) {
+    popups["order"].push_back(popup);
+    popups["triggers"][popup]["conditions"] =
+        Json::array({{{"app_starts", Json::array({appStart})}, {"game_starts", Json::array({0})}}});
+  };
+  askAt(1, "Allow_Notifications");
+  askAt(3, "PushNotifications_Retry_OptIn");
+}
+
 // Those that came with the game: a fetched document replaces them whole.
 Json Settings(const Options& options) {
   const auto read = [&](const char* path) {
@@ -46,6 +57,7 @@ Json Settings(const Options& options) {
   auto settings = read("resources/RemoteConfig.json");
   if (options.ads) settings.update(read("settings/remote_config_with_ads.json"));
   if (options.ads == "films") LeaveOnlyFilms(settings["ad_remote_config"]);
+  if (options.asksForNotifications) AskForNotifications(settings["popups"]);
   return settings;
 }
 

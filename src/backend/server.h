@@ -41,6 +41,7 @@ struct Options {
   base::DateTime tokensSince = {};          // older ones are refused
   // The settings have all advertisements on, or only our own "films". Without it they are as they ship.
   std::optional<std::string> ads = {};
+  bool asksForNotifications = false;  // the settings have the popups that do
   std::filesystem::path events = {};  // a file for what the game tells about itself, one event a line
 };
 

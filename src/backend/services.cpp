@@ -9,6 +9,8 @@ void AddServices(Server& server) {
   AddFilms(server);
   AddGameServer(server);
   AddLiveOps(server);
+  AddPushTokens(server);
+  AddSupportRequests(server);
   AddTimedEvents(server);
 }
 

@@ -11,6 +11,8 @@ void AddEventUploads(Server& server);
 void AddFilms(Server& server);
 void AddGameServer(Server& server);
 void AddLiveOps(Server& server);
+void AddPushTokens(Server& server);
+void AddSupportRequests(Server& server);
 void AddTimedEvents(Server& server);
 
 void AddServices(Server& server);

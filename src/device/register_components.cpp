@@ -1,5 +1,6 @@
 #include "device/register_components.h"
 
+#include "device/notifications/remote_push_notifications.h"
 #include "device/sound/sound_effect_player.h"
 #include "device/sound/sound_manager.h"
 #include "engine/scene/component_types.h"
@@ -14,6 +15,11 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<SoundManager>("device.SoundManager");
   types.Add<SoundEffectPlayer>("device.SoundEffectPlayer");
   types.Add<SoundEffectPlayerFromProvider>("device.SoundEffectPlayerFromProvider");
+  using Callbacks = NotificationManagerCallbacksBehaviour;
+  types.Add<Callbacks>("device.NotificationManagerCallbacksBehaviour",
+                       {{"OnMessageReceived", &Callbacks::OnMessageReceived},
+                        {"OnTokenReceived", &Callbacks::OnTokenReceived},
+                        {"OnTokenFailedToReceive", &Callbacks::OnTokenFailedToReceive}});
 }
 
 }  // namespace device

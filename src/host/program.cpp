@@ -25,14 +25,17 @@ base::ContextOptions WithAllCores(base::ContextOptions options) {
   return options;
 }
 
-// The game's servers are in the program itself, or where its option says. Another one has them send all advertisements.
+// The game's servers are in the program itself, or where its option says. Others have them send all advertisements, or
+// ask for notifications.
 void OpenDoor(const engine::Folders& folders) {
   auto& context = base::Context::Current();
   const auto& dates = context.Get<foundation::SystemDateTimeProvider>();
   context.Set<engine::IWeb>(std::make_shared<backend::Door>(
       context.Get<engine::Web>(),
       std::make_shared<backend::Server>(
-          backend::Options{.assets = folders.assets, .ads = foundation::CommandLine::Get("ads")}),
+          backend::Options{.assets = folders.assets,
+                           .ads = foundation::CommandLine::Get("ads"),
+                           .asksForNotifications = foundation::CommandLine::Get("notifications").has_value()}),
       [&dates] { return dates.UtcNow(); }, foundation::CommandLine::Get("server").value_or("")));
 }
 

@@ -4,6 +4,7 @@
 #include "sdk/ad_banner.h"
 #include "sdk/ad_screen.h"
 #include "sdk/consent_form.h"
+#include "sdk/permission_dialog.h"
 
 namespace sdk {
 
@@ -15,6 +16,8 @@ void RegisterComponents(engine::ComponentTypes& types) {
                                              {"TogglePurpose", &ConsentForm::TogglePurpose},
                                              {"Confirm", &ConsentForm::Confirm}});
   types.Add<AdBanner>("sdk.AdBanner", {{"Click", &AdBanner::Click}, {"Close", &AdBanner::Close}});
+  types.Add<PermissionDialog>("sdk.PermissionDialog",
+                              {{"Allow", &PermissionDialog::Allow}, {"Deny", &PermissionDialog::Deny}});
 }
 
 }  // namespace sdk

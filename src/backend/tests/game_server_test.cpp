@@ -40,11 +40,15 @@ TEST_F(GameServerTest, GivesANewInstallAnAccountSettingsAndAToken) {
 
   Options options;
   options.ads = "";
+  options.asksForNotifications = true;
   const auto settings = Ask(laterPlace, init, 200, options)["settings"];
   EXPECT_EQ(settings["ad_remote_config"]["enable_banners"], true);
   EXPECT_TRUE(settings["ad_remote_config"].contains("interstitial_adslots"));
   options.ads = "films";
   EXPECT_FALSE(Ask(laterPlace, init, 200, options)["settings"]["ad_remote_config"].contains("interstitial_adslots"));
+  EXPECT_EQ(settings["popups"]["order"].back(), "PushNotifications_Retry_OptIn");
+  EXPECT_EQ(settings["popups"]["triggers"]["Allow_Notifications"].dump(),
+            R"({"conditions":[{"app_starts":[1],"game_starts":[0]}]})");
   EXPECT_EQ(settings["user_xp_settings"], answer["settings"]["user_xp_settings"]);
 }
 

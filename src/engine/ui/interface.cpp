@@ -16,7 +16,12 @@ Interface::Interface(Engine& engine) : engine_(engine), pointer_(engine) {
 
 void Interface::HandleInput() {
   pointer_.Dispatch();
-  if (engine_.Input().WasPressed(Key::Escape)) backPressed();
+  if (engine_.Input().WasPressed(Key::Escape) && !IsBackTaken()) backPressed();
+}
+
+bool Interface::IsBackTaken() {
+  const auto handlers = engine_.Scene().Running<IBackHandler>();
+  return std::any_of(handlers.rbegin(), handlers.rend(), [](auto* handler) { return handler->BackPressed(); });
 }
 
 void Interface::MakeLayouts() {

@@ -16,11 +16,12 @@ class Interface {
   // What notches and rounded corners cover at the edges, in canvas units.
   Edges UnsafeEdges() const;
 
-  // The back key of the phone, or Escape, went down in this frame.
+  // The back key of the phone, or Escape, went down in this frame, and no IBackHandler has taken it.
   base::Event<> backPressed;
 
  private:
   void HandleInput();
+  bool IsBackTaken();
   void MakeLayouts();
   void RefreshControls();
 
@@ -28,6 +29,14 @@ class Interface {
   PointerDispatcher pointer_;
   LayoutQueue layouts_;
   std::size_t seenStates_ = 0;
+};
+
+// For what lies over the rest of the interface: whoever came last hears the back key first.
+class IBackHandler {
+ public:
+  virtual ~IBackHandler() = default;
+  // False leaves the key to those below.
+  virtual bool BackPressed() = 0;
 };
 
 // Fills its parent but for what notches and rounded corners cover.

@@ -1,0 +1,23 @@
+#include "sdk/permission_dialog.h"
+
+#include "engine/engine.h"
+
+namespace sdk {
+
+base::Task<bool> PermissionDialog::Ask() {
+  auto& engine = engine::Engine::Current();
+  auto& dialog = engine.Templates().Instantiate("NotificationPermission", engine.Scene().Root());
+  return dialog.Get<PermissionDialog>().answered_.Get();
+}
+
+bool PermissionDialog::BackPressed() {
+  Deny();
+  return true;
+}
+
+void PermissionDialog::Answer(bool isAllowed) {
+  answered_.Set(isAllowed);
+  Object().Destroy();
+}
+
+}  // namespace sdk
