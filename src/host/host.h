@@ -52,6 +52,7 @@ class Host {
   meta::PlayedCardsConfigManager& PlayedCardsManager() { return modules.playedCards.manager; }
   ui::IPopupManager& PopupManager() { return modules.popups.popupManager; }
   ui::IPopupManagerDebugger& PopupManagerDebugger() { return modules.popups.popupManager; }
+  device::IPushNotifications& PushNotifications() { return modules.pushNotifications.pushNotifications; }
   meta::RateUsFlowController& RateUsFlowController() { return modules.rateUs.manager; }
   liveops::IRemoteConfigProvider& RemoteConfigProvider() { return *modules.remoteConfig.provider; }
   meta::ReplayRoundPowerupManager& ReplayRoundPowerupManager() { return modules.replayRound.manager; }

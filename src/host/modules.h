@@ -8,6 +8,7 @@
 #include "host/composers/game.h"
 #include "host/composers/leaderboards.h"
 #include "host/composers/meta.h"
+#include "host/composers/notifications.h"
 #include "host/composers/services.h"
 #include "host/waiting/composers.h"
 #include "liveops/events/composers.h"
@@ -73,7 +74,8 @@ struct Modules : Composition {
   ChangeHandComposer& changeHand = Make<ChangeHandComposer>(remote, PowerUpServices(), highBid.loader);
   SessionComposer& session = Make<SessionComposer>(appLifecycle.LifecycleEvents(), events, utilities.dateTimeProvider);
   PlayedCardsComposer& playedCards = Make<PlayedCardsComposer>(remote, PowerUpServices(), save.save);
-  waiting::PushNotificationsComposer& pushNotifications = Make<waiting::PushNotificationsComposer>();
+  PushNotificationsComposer& pushNotifications =
+      Make<PushNotificationsComposer>(loggers, appInfo.appInfoProvider, appLifecycle.LifecycleEvents(), events);
   waiting::VelmorZendeskComposer& zendesk = Make<waiting::VelmorZendeskComposer>();
   ReplayRoundPowerupComposer& replayRound = Make<ReplayRoundPowerupComposer>(remote, PowerUpServices(), save.save);
   HintComposer& hint = Make<HintComposer>(remote, PowerUpServices());
@@ -85,6 +87,8 @@ struct Modules : Composition {
   SessionLengthProviderComposer& sessionLength = Make<SessionLengthProviderComposer>(session.sessionService, save.save);
   PopupsComposer& popups =
       Make<PopupsComposer>(remote, loggers, events, appInfo.dataRegulationsInfoProvider, googleCmp.manager);
+      Make<PopupsComposer>(remote, loggers, pushNotifications.pushNotifications, i2Loc.i2LocService,
+                           appInfo.deviceInfoProvider, *nativePopup.nativePopup);
   AttributionComposer& attribution =
       Make<AttributionComposer>(remote, appInfo.appInfoProvider, ItsPushToken(), loggers, events);
   LeaderboardsComposer& leaderboards =
@@ -113,8 +117,8 @@ struct Modules : Composition {
 
  private:
   // What several modules take together.
-  static analytics::PushToken ItsPushToken() {
-    return [] { return std::nullopt; };
+  analytics::PushToken ItsPushToken() const {
+    return [this] { return pushNotifications.pushNotifications.PushToken(); };
   }
   meta::PowerUpServices PowerUpServices() const { return {inventory.inventory, baseInventoryChecker.checker, events}; }
   meta::GameFeatures GameFeatures() const {

@@ -11,6 +11,7 @@
 #include "bots/game/dynamic_difficulty_adjustment_manager.h"
 #include "device/haptics/haptic_feedback_manager.h"
 #include "device/localisation/localisation_service.h"
+#include "device/notifications/push_notifications_popups.h"
 #include "foundation/app/app_info_provider.h"
 #include "game/app/game_services.h"
 #include "game/app/tram_manager.h"
@@ -61,6 +62,7 @@ void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry) {
   registry.Add<analytics::AppsFlyerCustomRetentionEventSettings>("appsflyer_retention_event_settings");
   registry.Add<analytics::AppsflyerRemoteConfig>(wholeDocument);
   registry.Add<analytics::TelemetryConfig>("telemetry");
+  registry.Add<device::PushNotificationsPopupConfig>(wholeDocument);
   registry.Add<ads::AdsConfig>(ads::AdsConfig::RemoteConfigKey);
   registry.Add<ui::DpiOverridesConfig>("ios_screen_dpi_overrides");
 }

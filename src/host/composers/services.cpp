@@ -108,6 +108,22 @@ base::Task<> AnalyticsComposer::SendAdTracking() {
     analytics->SendHostAdTrackingNotLimitedEvent();
 }
 
+PopupsComposer::PopupsComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory,
+                               device::IPushNotifications& pushNotifications,
+                               const device::ILocalisationService& localisation,
+                               const foundation::IDeviceInfoProvider& deviceInfo, ui::INativePopup& nativePopup)
+    : texts(localisation, deviceInfo),
+      config(remoteConfig),
+      pushConfig(remoteConfig),
+      popupManager(counters, config, loggerFactory) {
+  popupManager.RegisterPopup(
+      std::make_shared<device::PushNotificationsPopup>(&config, pushConfig, loggerFactory, pushNotifications));
+  popupManager.RegisterPopup(std::make_shared<device::PushNotificationsRetryPopup>(
+      &config, loggerFactory, pushNotifications, texts, nativePopup));
+  popupManager.RegisterPopup(
+      std::make_shared<ui::RateUsPopup>(&config, loggerFactory, ui::NativeReviewPlugin::Create()));
+}
+
 GameServerComposer::GameServerComposer(foundation::ILoggerFactory& loggerFactory,
                                        const foundation::IDateTimeProvider& dateTimeProvider, AppInfoComposer& app,
                                        const foundation::ISessionInfoProvider& sessionInfo,

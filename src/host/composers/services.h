@@ -10,6 +10,7 @@
 #include "analytics/tracking/game_payloads.h"
 #include "base/context.h"
 #include "base/task.h"
+#include "device/notifications/push_notifications_popups.h"
 #include "foundation/app/app_info_provider.h"
 #include "foundation/app/device_info_provider.h"
 #include "foundation/app/lifecycle_events.h"
@@ -59,9 +60,14 @@ struct PopupsComposer : Composer {
     popupManager.RegisterPopup(
         std::make_shared<ui::RateUsPopup>(&config, loggerFactory, ui::NativeReviewPlugin::Create()));
   }
+// The popup of consent belongs here, too, and is not there yet.
+                 device::IPushNotifications& pushNotifications, const device::ILocalisationService& localisation,
+                 const foundation::IDeviceInfoProvider& deviceInfo, ui::INativePopup& nativePopup);
 
+  ui::LocalizationHelper texts;
   foundation::PersistentDataSource<ui::PopupsData> counters{ui::PopupsConstants::AppStartCountersDataPath};
   ConfigSource<ui::PopupTriggerConfig> config;
+  ConfigSource<device::PushNotificationsPopupConfig> pushConfig;
   ui::PopupManager popupManager;
 };
 

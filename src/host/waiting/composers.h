@@ -6,6 +6,7 @@
 namespace host::waiting {
 
 struct PushNotificationsComposer : Composer {};
+struct GoogleCmpComposer : Composer {};
 struct VelmorZendeskComposer : Composer {};
 
 }  // namespace host::waiting
