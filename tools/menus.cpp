@@ -4,11 +4,16 @@
 
 #include <iostream>
 
+#include "engine/testing/scripted_web.h"
 #include "film.h"
 #include "meta/register_components.h"
 #include "meta/screens/played_cards_popup.h"
 #include "meta/testing/menu_services.h"
+#include "sdk/permission_dialog.h"
+#include "sdk/register_components.h"
 #include "studio.h"
+#include "support/help_desk.h"
+#include "support/register_components.h"
 #include "table/card_faces.h"
 #include "ui/popups/are_you_sure_popup.h"
 #include "ui/register_components.h"
@@ -23,7 +28,9 @@ constexpr auto target = game::ScoreTarget::Target250;
 
 std::unique_ptr<Engine> MakeEngine(const Studio& studio) {
   auto engine = std::make_unique<Engine>(studio.EngineOptions());
+  sdk::RegisterComponents(engine->Types());
   ui::RegisterComponents(engine->Types());
+  support::RegisterComponents(engine->Types());
   meta::RegisterComponents(engine->Types());
   table::AddCardFaces(engine->Graphics().Art(), engine->Assets() / "art");
   return engine;
@@ -70,6 +77,8 @@ class Menus {
     std::vector<game::Card> cards;
     for (std::size_t i = 0; i < 52; i += 1 + i % 3) cards.push_back(game::Deck::CreateUspcc().cards[i]);
     Shoot<meta::PlayedCardsPopup>("played_cards", {cards, *darkener_, services_.analytics});
+    ShootHelp();
+    ShootPermission();
     ShootRating();
   }
 
@@ -82,6 +91,39 @@ class Menus {
     film_.Still(name);
     Detach(navigation_->Pop());
     film_.Step(1);
+  }
+
+  void ShootHelp() {
+    const auto web = std::make_shared<testing::ScriptedWeb>();
+    base::Context::Current().Set<IWeb>(web);
+    auto& desk = Instantiate("Zendesk", engine_->Scene().Root()).Get<support::HelpDesk>();
+    desk.Connect(supportProvider_);
+    const auto still = [this](const std::string& name) {
+      film_.Step(0.5);
+      film_.Still(name);
+    };
+    desk.OpenHelpCenter();
+    still("help_center");
+    for (const auto& [question, answer] : desk.answers) {
+      desk.ShowAnswer(question);
+      still("help_answer_" + question.substr(question.find('.') + 1));
+    }
+    desk.OpenRequest("Yesterday I was on level 12, and today I am on level 1 again. My trophies are");
+    desk.request->message->BeginEdit();
+    still("help_request");
+    desk.Send();
+    still("help_request_failed");
+    web->Answer("support", 201);
+    desk.Send();
+    still("help_request_sent");
+    desk.Object().Destroy();
+  }
+
+  void ShootPermission() {
+    Detach(sdk::PermissionDialog::Ask());
+    film_.Step(0.5);
+    film_.Still("notifications");
+    engine_->Scene().Find<sdk::PermissionDialog>()->Deny();
   }
 
   void ShootRating() {
@@ -102,6 +144,7 @@ class Menus {
   }
 
   MenuServices services_;
+  sdk::SupportProvider supportProvider_{"https://velmor.invalid"};
   std::unique_ptr<Engine> engine_;
   Film film_;
   Ref<ui::DarkenerController> darkener_ =

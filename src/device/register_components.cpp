@@ -1,5 +1,6 @@
 #include "device/register_components.h"
 
+#include "device/haptics/haptic_feedback_source.h"
 #include "device/notifications/remote_push_notifications.h"
 #include "device/sound/sound_effect_player.h"
 #include "device/sound/sound_manager.h"
@@ -15,6 +16,15 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<SoundManager>("device.SoundManager");
   types.Add<SoundEffectPlayer>("device.SoundEffectPlayer");
   types.Add<SoundEffectPlayerFromProvider>("device.SoundEffectPlayerFromProvider");
+  using Source = HapticFeedbackSource;
+  types.Add<Source>("device.HapticFeedbackSource", {{"StopAll", &Source::StopAll},
+                                                    {"TriggerSelection", &Source::TriggerSelection},
+                                                    {"TriggerImpactLight", &Source::TriggerImpactLight},
+                                                    {"TriggerImpactMedium", &Source::TriggerImpactMedium},
+                                                    {"TriggerImpactHeavy", &Source::TriggerImpactHeavy},
+                                                    {"TriggerSuccess", &Source::TriggerSuccess},
+                                                    {"TriggerWarning", &Source::TriggerWarning},
+                                                    {"TriggerFailure", &Source::TriggerFailure}});
   using Callbacks = NotificationManagerCallbacksBehaviour;
   types.Add<Callbacks>("device.NotificationManagerCallbacksBehaviour",
                        {{"OnMessageReceived", &Callbacks::OnMessageReceived},

@@ -7,6 +7,7 @@
 #include "engine/scene/prepare_templates.h"
 #include "engine/storage/files.h"
 #include "foundation/logger_factory.h"
+#include "game/model/round.h"
 #include "game/persistence/game_loader.h"
 #include "game/rules/onboarding_add_on.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
@@ -73,6 +74,7 @@ void Application::SetUpHost() {
       std::make_shared<host::Host>(SceneParts{navigation, screenManager, ReadScreenNames(), adBlocker, touches.get()});
   base::Context::Current().Set(host_);
   host_->Initialize();
+  host_->ZendeskManager().AddCustomField("Seed", [this] { return LastSeed(); });
 
   auto& remoteConfig = host_->RemoteConfigProvider();
   subscriptions_.push_back(
@@ -119,6 +121,7 @@ void Application::SetUpGameScreen() {
       .rewardedPlayedCardsProvider = RewardWith(Items::PlayedCards, host_->PlayedCardsManager()),
       .buildNumber = host_->AppInfoProvider().BuildNumber(),
       .newGame = [this](std::string source) { Detach(OnNewGame(std::move(source))); },
+      .zendeskManager = &host_->ZendeskManager(),
   };
   gameScreenFactory_.emplace(*navigation, std::make_shared<table::GameScreenIntent>(std::move(services)));
 }
@@ -269,6 +272,13 @@ void Application::Leave() {
   }
   controller_.Leave();
   controller_ = {};
+}
+
+// Whoever helps the player can deal these cards again.
+std::string Application::LastSeed() const {
+  if (!controller_.game) return "";
+  const auto rounds = game::GameModel(*controller_.game->model).Rounds();
+  return rounds && !rounds->empty() ? std::to_string(rounds->back()->Seed()) : "";
 }
 
 // ---- The session and the end

@@ -61,6 +61,8 @@ class Application : public engine::Component {
   base::Task<> StartGame(std::shared_ptr<game::Game> game);
   base::Task<> ShowPopups(std::string source);
 
+  std::string LastSeed() const;
+
   void OnSessionResumed();
   void OnSessionEnded();
 

@@ -68,6 +68,7 @@ class Host {
   game::TramManager& TramManager() { return modules.tram.manager; }
   campaigns::VelmorLiveOps& VelmorLiveOps() { return modules.liveOps.velmorLiveOps; }
   meta::XpConfigManager& XpConfigManager() { return modules.xp.manager; }
+  support::VelmorZendeskManager& ZendeskManager() { return modules.zendesk.zendeskManager; }
 
   Modules modules;
 };

@@ -10,6 +10,7 @@
 #include "host/composers/meta.h"
 #include "host/composers/notifications.h"
 #include "host/composers/services.h"
+#include "host/composers/support.h"
 #include "host/waiting/composers.h"
 #include "liveops/events/composers.h"
 #include "ui/tech_art_proxy.h"
@@ -76,7 +77,9 @@ struct Modules : Composition {
   PlayedCardsComposer& playedCards = Make<PlayedCardsComposer>(remote, PowerUpServices(), save.save);
   PushNotificationsComposer& pushNotifications =
       Make<PushNotificationsComposer>(loggers, appInfo.appInfoProvider, appLifecycle.LifecycleEvents(), events);
-  waiting::VelmorZendeskComposer& zendesk = Make<waiting::VelmorZendeskComposer>();
+  VelmorZendeskComposer& zendesk =
+      Make<VelmorZendeskComposer>(appInfo.appInfoProvider, appInfo.deviceInfoProvider,
+                                  advertisingId.advertisingIdManager, i2Loc.i2LocService, loggers, events);
   ReplayRoundPowerupComposer& replayRound = Make<ReplayRoundPowerupComposer>(remote, PowerUpServices(), save.save);
   HintComposer& hint = Make<HintComposer>(remote, PowerUpServices());
   liveops::events::EventSchedulerComposer& eventScheduler = Make<liveops::events::EventSchedulerComposer>(

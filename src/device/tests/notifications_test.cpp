@@ -52,6 +52,7 @@ struct NotificationsTest : engine::testing::EngineTest {
   }
 
   App& Start() {
+    GetContext().DropWaits();  // of the run before
     app = std::make_unique<App>(loggers, data);
     app->notifications.Init();
     Step();

@@ -173,6 +173,28 @@ TEST_F(UiTest, TellsOfTheBackKeyOnce) {
   EXPECT_EQ(pressed, 1);
 }
 
+TEST_F(UiTest, WhateverLiesAboveHearsTheBackKeyFirst) {
+  struct Above : Component, IBackHandler {
+    bool takes = true;
+    int heard = 0;
+    bool BackPressed() override {
+      ++heard;
+      return takes;
+    }
+  };
+  int pressed = 0;
+  GetEngine().Interface().backPressed.SubscribeForever([&] { ++pressed; });
+  auto& lower = Root().AddChild("Lower").Add<Above>();
+  auto& upper = Root().AddChild("Upper").Add<Above>();
+  PressKey(Key::Escape);
+  EXPECT_EQ(lower.heard, 0);
+  upper.takes = lower.takes = false;
+  PressKey(Key::Escape);
+  EXPECT_EQ(upper.heard, 2);
+  EXPECT_EQ(lower.heard, 1);
+  EXPECT_EQ(pressed, 1);
+}
+
 // ---- Layout
 
 TEST_F(UiTest, LaysOutRowsColumnsAndGrids) {

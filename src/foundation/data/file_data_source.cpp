@@ -45,14 +45,16 @@ ActionResult<> TextFile::Write(std::string_view text) const {
 }
 
 void TextFile::Replace(std::string_view text, engine::SafeFrom danger) const {
-  auto temporary = path_;
-  engine::WriteFile(temporary += ".temp", text);
+  engine::WriteFile(Temporary(), text);
   engine::WriteFileAtomically(path_, text, danger);
 }
 
 ActionResult<> TextFile::Delete() const {
   if (path_.parent_path().empty()) return {ErrorCode::InvalidPath};
-  return {Try([&] { std::filesystem::remove(path_); })};
+  return {Try([&] {
+    std::filesystem::remove(path_);
+    std::filesystem::remove(Temporary());
+  })};
 }
 
 std::filesystem::path PersistentPath(const std::filesystem::path& path) {

@@ -32,6 +32,7 @@ class TextFile {
   void Replace(std::string_view text, engine::SafeFrom danger = engine::SafeFrom::Kill) const;
 
  private:
+  std::filesystem::path Temporary() const { return path_.native() + ".temp"; }
   template <class Action>
   std::int32_t Try(const Action& action) const;
 

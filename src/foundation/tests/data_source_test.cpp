@@ -97,7 +97,7 @@ TEST_F(DataSourceTest, DeletesTheFileOfAnAbsentRecord) {
   EXPECT_FALSE(source.Save(std::nullopt).IsError());
   EXPECT_FALSE(source.Load().result);
   EXPECT_EQ(Text("Meta/Progress.json"), "none");
-  EXPECT_NE(Text("Meta/Progress.json.temp"), "none");
+  EXPECT_EQ(Text("Meta/Progress.json.temp"), "none");
   EXPECT_EQ(told, 1);
 }
 

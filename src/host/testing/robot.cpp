@@ -170,6 +170,7 @@ void Robot::Touch(const Target& target) {
   if (target.isCard && Percent() < habits_.drag) return PullToTable(target.point);
   engine_.Input().Release(target.point);
   Frame();
+  engine_.Input().Type("a");  // whatever it has touched, perhaps it can be written in
 }
 
 void Robot::PullToTable(engine::Vector2 card) {

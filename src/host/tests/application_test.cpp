@@ -11,6 +11,7 @@
 #include "host/testing/robot.h"
 #include "host/tests/app.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
+#include "sdk/permission_dialog.h"
 
 namespace host {
 namespace {
@@ -151,6 +152,45 @@ TEST_F(ApplicationTest, WhereNoAdIsThePlayerGetsTheGameBackWithATouch) {
   touch();
   EXPECT_TRUE(result.task.IsCompleted());
   EXPECT_FALSE(isBlocked());
+}
+
+// ---- The phone, and help
+
+TEST_F(ApplicationTest, ThePhoneAsksForNotificationsAndWhoSaidNoFindsTheWayBack) {
+  using Status = device::PermissionStatus;
+  const std::vector<std::string> arguments{"velmor", "--notifications"};
+  {
+    App app(data.Path(), arguments);
+    EXPECT_FALSE(app.Application().IsPlayable());
+    app.Engine().Input().PressKey(engine::Key::Escape);
+    Wait(app, 0.5);
+    EXPECT_TRUE(app.Application().IsPlayable());
+    EXPECT_EQ(app.Application().Host().PushNotifications().PermissionStatus(), Status::Denied);
+  }
+  {
+    App app(data.Path(), arguments);
+    EXPECT_FALSE(app.Engine().Scene().Find<sdk::PermissionDialog>());
+  }
+  App app(data.Path(), arguments);  // without a screen the desktop's own dialog answers yes
+  auto* settings = app.Engine().Scene().Find<sdk::PermissionDialog>();
+  ASSERT_TRUE(settings);
+  settings->Allow();
+  app.Step();
+  EXPECT_EQ(app.Application().Host().PushNotifications().PermissionStatus(), Status::Authorized);
+}
+
+TEST_F(ApplicationTest, ARequestForHelpArrivesWithTheSeedOfTheRound) {
+  App app(data.Path());
+  auto& manager = app.Application().Host().ZendeskManager();
+  Detach(manager.OpenHelpCenter());
+  Wait(app, 0.1);
+  auto& desk = *app.Engine().Scene().Find<support::HelpDesk>();
+  desk.Write();
+  EXPECT_EQ(desk.customFields.back().value, std::to_string(app.Round()->Seed()));
+  desk.request->message->SetText("How do I win?");
+  desk.Send();
+  Wait(app, 0.1);
+  EXPECT_TRUE(desk.thanks->IsActive());
 }
 
 // ---- The remote settings

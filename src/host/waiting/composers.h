@@ -7,6 +7,5 @@ namespace host::waiting {
 
 struct PushNotificationsComposer : Composer {};
 struct GoogleCmpComposer : Composer {};
-struct VelmorZendeskComposer : Composer {};
 
 }  // namespace host::waiting

@@ -8,7 +8,7 @@
 namespace meta {
 
 base::Task<bool> RateUsFlowExt::ShowPopupsFlow(RateUsFlowController& controller, ui::INavigation& navigation,
-                                               device::IVelmorZendeskManager* zendeskManager,
+                                               support::IVelmorZendeskManager* zendeskManager,
                                                analytics::IAnalytics& analytics) {
   if (!controller.WillShowRateUs()) return base::Task<bool>::FromResult(false);
   controller.MarkFlowAsShown();
@@ -24,7 +24,7 @@ base::Task<bool> RateUsFlowExt::ShowPopupsFlow(RateUsFlowController& controller,
 }
 
 base::Task<bool> RateUsFlowExt::ShowCustomPopup(RateUsFlowController& controller, ui::INavigation& navigation,
-                                                device::IVelmorZendeskManager* zendeskManager,
+                                                support::IVelmorZendeskManager* zendeskManager,
                                                 analytics::IAnalytics& analytics) {
   return navigation.Push<RateUsFlowScreen>({controller, zendeskManager, analytics})->CloseTask();
 }

@@ -5,7 +5,7 @@
 namespace analytics {
 class IAnalytics;
 }
-namespace device {
+namespace support {
 class IVelmorZendeskManager;
 }
 namespace ui {
@@ -18,10 +18,10 @@ namespace meta {
 struct RateUsFlowExt {
   // After a won game. Ends when our own screen has closed; nobody waits for the store.
   static base::Task<bool> ShowPopupsFlow(RateUsFlowController& controller, ui::INavigation& navigation,
-                                         device::IVelmorZendeskManager* zendeskManager,
+                                         support::IVelmorZendeskManager* zendeskManager,
                                          analytics::IAnalytics& analytics);
   static base::Task<bool> ShowCustomPopup(RateUsFlowController& controller, ui::INavigation& navigation,
-                                          device::IVelmorZendeskManager* zendeskManager,
+                                          support::IVelmorZendeskManager* zendeskManager,
                                           analytics::IAnalytics& analytics);
   static base::Task<> ShowNativePopup(std::string source);
 };

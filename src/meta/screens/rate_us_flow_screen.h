@@ -12,7 +12,7 @@
 namespace analytics {
 class IAnalytics;
 }
-namespace device {
+namespace support {
 class IVelmorZendeskManager;
 }
 
@@ -68,7 +68,7 @@ BOOST_DESCRIBE_STRUCT(RateUsPopupAnimationController, (ui::PopupAnimationControl
 
 struct RateUsFlowScreenIntent {
   RateUsFlowController& rateUsFlowController;
-  device::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody reads the feedback without one
+  support::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody reads the feedback without one
   analytics::IAnalytics& analytics;
 };
 

@@ -6,7 +6,7 @@
 #include "analytics/i_event_names.h"
 #include "base/waits.h"
 #include "device/i_sound.h"
-#include "device/i_zendesk_manager.h"
+#include "support/i_zendesk_manager.h"
 #include "engine/device/device.h"
 #include "game/app/game_config.h"
 #include "game/flow/game_actions.h"

@@ -16,8 +16,10 @@ class IAnalytics;
 }
 namespace device {
 class ISoundManager;
+}
+namespace support {
 class IVelmorZendeskManager;
-}  // namespace device
+}
 
 namespace meta {
 
@@ -33,7 +35,7 @@ struct SettingsPopupIntent {
   // Of the running game: a copy of its configuration, and its actions. Both may be missing.
   std::shared_ptr<const game::Config> gameConfig{};
   std::shared_ptr<game::ActionRegistry> actionRegistry{};
-  device::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody helps without one
+  support::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody helps without one
   bool isHapticEnabled = false;                             // the device can
   bool isTramSettingEnabled = false;                        // the player may switch the autocomplete off
   std::string buildNumber{};

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "analytics/testing/recording_analytics.h"
-#include "device/i_zendesk_manager.h"
+#include "support/i_zendesk_manager.h"
 #include "device/testing/silent_device.h"
 #include "foundation/testing/fake_session_info_provider.h"
 #include "foundation/testing/memory_data_source.h"
@@ -29,7 +29,7 @@ struct MenuServices {
     bool SoundEnabled() const override { return isOn; }
     void SetSoundEnabled(bool isEnabled) override { isOn = isEnabled; }
   };
-  struct SupportDesk : device::IVelmorZendeskManager {
+  struct SupportDesk : support::IVelmorZendeskManager {
     bool isOpen = false;
     int opened = 0;
     std::vector<std::string> feedback;

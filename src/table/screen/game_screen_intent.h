@@ -20,7 +20,7 @@
 #include "meta/i_user_attributes.h"
 #include "ui/adaptation/padding.h"
 
-namespace device {
+namespace support {
 class IVelmorZendeskManager;
 }
 
@@ -62,7 +62,7 @@ struct GameScreenServices {
   meta::IRewardedAdItemProvider& rewardedPlayedCardsProvider;
   std::string buildNumber;
   std::function<void(std::string source)> newGame;          // the source says who wanted it
-  device::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody helps without one
+  support::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody helps without one
 };
 
 // What every game screen is told: the services, and the game that it shows. One for the whole life of the app; it

@@ -3,7 +3,7 @@
 
 #include "base/task.h"
 
-namespace device {
+namespace support {
 
 // Where players find help and say what they think.
 class IVelmorZendeskManager {
@@ -17,4 +17,4 @@ class IVelmorZendeskManager {
   virtual void SendZendeskFeedback(std::string feedback, std::string rating) = 0;
 };
 
-}  // namespace device
+}  // namespace support
