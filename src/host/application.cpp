@@ -10,6 +10,7 @@
 #include "game/model/round.h"
 #include "game/persistence/game_loader.h"
 #include "game/rules/onboarding_add_on.h"
+#include "host/old_data.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
 
 namespace host {
@@ -70,6 +71,7 @@ void Application::PrepareScreens() const {
 void Application::SetUpHost() {
   const auto touches = std::make_shared<device::HapticFeedbackProvider>();
   base::Context::Current().Set<device::IHapticFeedbackProvider>(touches);
+  HostPersistentMigrator().Migrate();
   host_ =
       std::make_shared<host::Host>(SceneParts{navigation, screenManager, ReadScreenNames(), adBlocker, touches.get()});
   base::Context::Current().Set(host_);

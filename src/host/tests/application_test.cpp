@@ -154,7 +154,7 @@ TEST_F(ApplicationTest, WhereNoAdIsThePlayerGetsTheGameBackWithATouch) {
   EXPECT_FALSE(isBlocked());
 }
 
-// ---- The phone, and help
+// ---- The phone, help, and an older version
 
 TEST_F(ApplicationTest, ThePhoneAsksForNotificationsAndWhoSaidNoFindsTheWayBack) {
   using Status = device::PermissionStatus;
@@ -191,6 +191,20 @@ TEST_F(ApplicationTest, ARequestForHelpArrivesWithTheSeedOfTheRound) {
   desk.Send();
   Wait(app, 0.1);
   EXPECT_TRUE(desk.thanks->IsActive());
+}
+
+TEST_F(ApplicationTest, WhoComesFromAnOlderVersionStaysTheSamePlayer) {
+  const auto file = data.Path() / "preferences.json";
+  auto preferences = engine::ReadJson<base::Json>(file);
+  preferences["QLX_Application_AppStartCount"] = 9;
+  preferences["QLX_GameServer_InstallId"] = "5b0c7e0e-3f52-4c1d-9a86-0d6f2b1e7a43";
+  std::ofstream(file) << preferences;
+  for (const int start : {10, 11}) {
+    App app(data.Path());
+    const auto& info = app.Application().Host().AppInfoProvider();
+    EXPECT_EQ(info.InstallId(), "5b0c7e0e-3f52-4c1d-9a86-0d6f2b1e7a43");
+    EXPECT_EQ(info.AppStartCount(), start);
+  }
 }
 
 // ---- The remote settings
