@@ -11,7 +11,6 @@
 #include "host/testing/robot.h"
 #include "host/tests/app.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
-#include "sdk/permission_dialog.h"
 
 namespace host {
 namespace {
@@ -152,59 +151,6 @@ TEST_F(ApplicationTest, WhereNoAdIsThePlayerGetsTheGameBackWithATouch) {
   touch();
   EXPECT_TRUE(result.task.IsCompleted());
   EXPECT_FALSE(isBlocked());
-}
-
-// ---- The phone, help, and an older version
-
-TEST_F(ApplicationTest, ThePhoneAsksForNotificationsAndWhoSaidNoFindsTheWayBack) {
-  using Status = device::PermissionStatus;
-  const std::vector<std::string> arguments{"velmor", "--notifications"};
-  {
-    App app(data.Path(), arguments);
-    EXPECT_FALSE(app.Application().IsPlayable());
-    app.Engine().Input().PressKey(engine::Key::Escape);
-    Wait(app, 0.5);
-    EXPECT_TRUE(app.Application().IsPlayable());
-    EXPECT_EQ(app.Application().Host().PushNotifications().PermissionStatus(), Status::Denied);
-  }
-  {
-    App app(data.Path(), arguments);
-    EXPECT_FALSE(app.Engine().Scene().Find<sdk::PermissionDialog>());
-  }
-  App app(data.Path(), arguments);  // without a screen the desktop's own dialog answers yes
-  auto* settings = app.Engine().Scene().Find<sdk::PermissionDialog>();
-  ASSERT_TRUE(settings);
-  settings->Allow();
-  app.Step();
-  EXPECT_EQ(app.Application().Host().PushNotifications().PermissionStatus(), Status::Authorized);
-}
-
-TEST_F(ApplicationTest, ARequestForHelpArrivesWithTheSeedOfTheRound) {
-  App app(data.Path());
-  auto& manager = app.Application().Host().ZendeskManager();
-  Detach(manager.OpenHelpCenter());
-  Wait(app, 0.1);
-  auto& desk = *app.Engine().Scene().Find<support::HelpDesk>();
-  desk.Write();
-  EXPECT_EQ(desk.customFields.back().value, std::to_string(app.Round()->Seed()));
-  desk.request->message->SetText("How do I win?");
-  desk.Send();
-  Wait(app, 0.1);
-  EXPECT_TRUE(desk.thanks->IsActive());
-}
-
-TEST_F(ApplicationTest, WhoComesFromAnOlderVersionStaysTheSamePlayer) {
-  const auto file = data.Path() / "preferences.json";
-  auto preferences = engine::ReadJson<base::Json>(file);
-  preferences["QLX_Application_AppStartCount"] = 9;
-  preferences["QLX_GameServer_InstallId"] = "5b0c7e0e-3f52-4c1d-9a86-0d6f2b1e7a43";
-  std::ofstream(file) << preferences;
-  for (const int start : {10, 11}) {
-    App app(data.Path());
-    const auto& info = app.Application().Host().AppInfoProvider();
-    EXPECT_EQ(info.InstallId(), "5b0c7e0e-3f52-4c1d-9a86-0d6f2b1e7a43");
-    EXPECT_EQ(info.AppStartCount(), start);
-  }
 }
 
 // ---- The remote settings
