@@ -11,7 +11,6 @@
 #include "host/composers/notifications.h"
 #include "host/composers/services.h"
 #include "host/composers/support.h"
-#include "host/waiting/composers.h"
 #include "liveops/events/composers.h"
 #include "ui/tech_art_proxy.h"
 
@@ -27,7 +26,7 @@ struct SceneParts {
 };
 
 // All that the app is composed of. The modules are made in this order, each from those above it, and started in the
-// same order. Those in `waiting` do nothing yet.
+// same order.
 struct Modules : Composition {
   explicit Modules(SceneParts itsScene);
 
@@ -89,9 +88,8 @@ struct Modules : Composition {
       crashlytics.crashlytics, session.sessionService, downloader, utilities.dateTimeProvider, events, scene.adBlocker);
   SessionLengthProviderComposer& sessionLength = Make<SessionLengthProviderComposer>(session.sessionService, save.save);
   PopupsComposer& popups =
-      Make<PopupsComposer>(remote, loggers, events, appInfo.dataRegulationsInfoProvider, googleCmp.manager);
-      Make<PopupsComposer>(remote, loggers, pushNotifications.pushNotifications, i2Loc.i2LocService,
-                           appInfo.deviceInfoProvider, *nativePopup.nativePopup);
+      Make<PopupsComposer>(remote, loggers, events, appInfo, googleCmp.manager, pushNotifications.pushNotifications,
+                           i2Loc.i2LocService, *nativePopup.nativePopup);
   AttributionComposer& attribution =
       Make<AttributionComposer>(remote, appInfo.appInfoProvider, ItsPushToken(), loggers, events);
   LeaderboardsComposer& leaderboards =

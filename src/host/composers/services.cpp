@@ -109,13 +109,15 @@ base::Task<> AnalyticsComposer::SendAdTracking() {
 }
 
 PopupsComposer::PopupsComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory,
+                               analytics::IAnalytics& analytics, AppInfoComposer& app, ads::GoogleCmpManager& googleCmp,
                                device::IPushNotifications& pushNotifications,
-                               const device::ILocalisationService& localisation,
-                               const foundation::IDeviceInfoProvider& deviceInfo, ui::INativePopup& nativePopup)
-    : texts(localisation, deviceInfo),
+                               const device::ILocalisationService& localisation, ui::INativePopup& nativePopup)
+    : texts(localisation, app.deviceInfoProvider),
       config(remoteConfig),
       pushConfig(remoteConfig),
       popupManager(counters, config, loggerFactory) {
+  popupManager.RegisterPopup(std::make_shared<ads::GoogleCmpPopup>(&config, loggerFactory, analytics,
+                                                                   app.dataRegulationsInfoProvider, googleCmp));
   popupManager.RegisterPopup(
       std::make_shared<device::PushNotificationsPopup>(&config, pushConfig, loggerFactory, pushNotifications));
   popupManager.RegisterPopup(std::make_shared<device::PushNotificationsRetryPopup>(

@@ -49,28 +49,6 @@ struct GoogleCmpComposer : Composer {
   ads::GoogleCmpManager manager;
 };
 
-// The popups of notifications belong here, too, and are not there yet.
-struct PopupsComposer : Composer {
-  PopupsComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory,
-                 analytics::IAnalytics& analytics, foundation::IDataRegulationsInfoProvider& dataRegulations,
-                 ads::GoogleCmpManager& googleCmp)
-      : config(remoteConfig), popupManager(counters, config, loggerFactory) {
-    popupManager.RegisterPopup(
-        std::make_shared<ads::GoogleCmpPopup>(&config, loggerFactory, analytics, dataRegulations, googleCmp));
-    popupManager.RegisterPopup(
-        std::make_shared<ui::RateUsPopup>(&config, loggerFactory, ui::NativeReviewPlugin::Create()));
-  }
-// The popup of consent belongs here, too, and is not there yet.
-                 device::IPushNotifications& pushNotifications, const device::ILocalisationService& localisation,
-                 const foundation::IDeviceInfoProvider& deviceInfo, ui::INativePopup& nativePopup);
-
-  ui::LocalizationHelper texts;
-  foundation::PersistentDataSource<ui::PopupsData> counters{ui::PopupsConstants::AppStartCountersDataPath};
-  ConfigSource<ui::PopupTriggerConfig> config;
-  ConfigSource<device::PushNotificationsPopupConfig> pushConfig;
-  ui::PopupManager popupManager;
-};
-
 struct RemoteConfigComposer {
   RemoteConfigComposer(foundation::ILoggerFactory& loggerFactory, liveops::IFileDownloader& fileDownloader);
   void Initialize() { Start(*provider); }
@@ -88,6 +66,20 @@ struct AppInfoComposer : Composer {
   foundation::DeviceInfoProvider deviceInfoProvider;
   foundation::DataRegulationsInfoProvider dataRegulationsInfoProvider;
   foundation::StartupTimeProvider startupTimeProvider;
+};
+
+// What the remote settings may want at the start of a game. In this order they are asked.
+struct PopupsComposer : Composer {
+  PopupsComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory,
+                 analytics::IAnalytics& analytics, AppInfoComposer& app, ads::GoogleCmpManager& googleCmp,
+                 device::IPushNotifications& pushNotifications, const device::ILocalisationService& localisation,
+                 ui::INativePopup& nativePopup);
+
+  ui::LocalizationHelper texts;
+  foundation::PersistentDataSource<ui::PopupsData> counters{ui::PopupsConstants::AppStartCountersDataPath};
+  ConfigSource<ui::PopupTriggerConfig> config;
+  ConfigSource<device::PushNotificationsPopupConfig> pushConfig;
+  ui::PopupManager popupManager;
 };
 
 struct AnalyticsComposer {
