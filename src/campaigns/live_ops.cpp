@@ -25,11 +25,6 @@ std::string UrlFor(LiveOpsEnvironment environment) {
       .result.UrlForEnvironment(environment);
 }
 
-bool IsWebAddress(const std::string& text) {
-  const auto server = foundation::Address(text).Server();
-  return server.starts_with("http://") || server.starts_with("https://");
-}
-
 }  // namespace
 
 // All that the client is made of, each part from those above it, and what becomes of the service's answers.
@@ -86,7 +81,7 @@ struct LiveOps::Parts {
 // A test setup may send the client to another server, which then gets all that follows.
 void LiveOps::Parts::OnInit(const InitResponse& response, const LiveOpsRequest& request) {
   const auto address = response.debug ? response.debug->baseHostOverride.value_or("") : "";
-  if (IsWebAddress(address)) httpClient.SetUrl(address);
+  if (foundation::IsWebAddress(address)) httpClient.SetUrl(address);
   user.SetShop(response.catalog);
   user.ClearSentAttributes(request.attributes);
   eventsCache.CacheData(response.events ? std::optional(EventsCurrentResponse{response.events}) : std::nullopt);

@@ -13,20 +13,15 @@ LiveOpsCreatives::LiveOpsCreatives(const base::Kept& client, ILiveOpsLogger& log
       logger_(logger),
       triggersFacade_(triggersFacade),
       setup_(std::move(setup)),
-      campaignProcessor_(ProcessorFor(campaigns_,
-                                      [this](const CreativeModelPtr& model) {
-                                        return std::make_shared<LiveOpsLayoutInteractivity>(*model, triggersFacade_,
-                                                                                            logger_, Effects());
-                                      })),
+      campaignProcessor_(
+          ProcessorFor(campaigns_, [this](const CreativeModel& model) { return Interactivity(model, nullptr); })),
       piggyBankProcessor_(ProcessorFor(piggyBanks_,
-                                       [this](const CreativeModelPtr& model) {
-                                         return std::make_shared<PiggyBankLayoutInteractivity>(*model, triggersFacade_,
+                                       [this](const auto& model) {
+                                         return std::make_shared<PiggyBankLayoutInteractivity>(model, triggersFacade_,
                                                                                                logger_);
                                        })),
-      lastingProcessor_(ProcessorFor(lastingCreatives_, [this](const CreativeModelPtr& model) {
-        auto effects = Effects();
-        effects.showCreative = [this](std::int32_t creativeId) { ShowLastingCreative(creativeId); };
-        return std::make_shared<LiveOpsLayoutInteractivity>(*model, triggersFacade_, logger_, std::move(effects));
+      lastingProcessor_(ProcessorFor(lastingCreatives_, [this](const CreativeModel& model) {
+        return Interactivity(model, [this](std::int32_t creativeId) { ShowLastingCreative(creativeId); });
       })) {}
 
 CreativeProcessor LiveOpsCreatives::ProcessorFor(ICreativeContainer& container,
@@ -39,10 +34,14 @@ CreativeProcessor LiveOpsCreatives::ProcessorFor(ICreativeContainer& container,
           container};
 }
 
-LiveOpsLayoutInteractivity::Effects LiveOpsCreatives::Effects() {
-  return {.openAppLink = setup_.openAppLink,
+std::shared_ptr<ILayoutInteractivity> LiveOpsCreatives::Interactivity(const CreativeModel& model,
+                                                                      CreativeAction showCreative) {
+  return std::make_shared<LiveOpsLayoutInteractivity>(
+      model, triggersFacade_, logger_,
+      LiveOpsLayoutInteractivity::Effects{
+          .openAppLink = setup_.openAppLink,
           .incrementPosition = [this](std::int32_t creativeId) { positions_.IncrementPosition(creativeId); },
-          .showCreative = {}};
+          .showCreative = std::move(showCreative)});
 }
 
 void LiveOpsCreatives::ShowLastingCreative(std::int32_t creativeId) const {

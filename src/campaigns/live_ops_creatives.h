@@ -38,8 +38,10 @@ class LiveOpsCreatives {
   campaigns::LastingCreativeLoader& LastingCreativeLoader() { return lastingLoader_; }
 
  private:
+  using CreativeAction = std::function<void(std::int32_t creativeId)>;
+
   CreativeProcessor ProcessorFor(ICreativeContainer& container, CreateLayoutInteractivity createLayoutInteractivity);
-  LiveOpsLayoutInteractivity::Effects Effects();
+  std::shared_ptr<ILayoutInteractivity> Interactivity(const CreativeModel& model, CreativeAction showCreative);
   void ShowLastingCreative(std::int32_t creativeId) const;
 
   const base::Kept& client_;

@@ -58,7 +58,7 @@ base::Task<> CreativeProcessor::Process(CreativeModelPtr model) {
     co_return container_.LeaveOut(*model);
   }
   const auto creative =
-      std::make_shared<Creative>(model, std::move(file), createLayoutInteractivity_(model), services_);
+      std::make_shared<Creative>(model, std::move(file), createLayoutInteractivity_(*model), services_);
   creative->closed.SubscribeOnce([this, model, closed = creative.get()] {
     for (auto* picture : PicturesOf(*model)) picture->picture.reset();
     container_.ReleaseCreative(*closed);

@@ -13,7 +13,7 @@
 namespace campaigns {
 
 // What the player's acts mean for a creative depends on where that came from.
-using CreateLayoutInteractivity = std::function<std::shared_ptr<ILayoutInteractivity>(const CreativeModelPtr& model)>;
+using CreateLayoutInteractivity = std::function<std::shared_ptr<ILayoutInteractivity>(const CreativeModel& model)>;
 
 // Turns models into creatives, one after the other, and puts them into a container until they are closed. One that
 // fails holds up nobody.

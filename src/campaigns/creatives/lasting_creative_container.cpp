@@ -7,13 +7,10 @@
 
 namespace campaigns {
 
-base::Task<LastingCreativeContainer::Collection> LastingCreativeContainer::EnqueueLastingCreatives(
-    Collection lastingCreatives) {
+void LastingCreativeContainer::EnqueueLastingCreatives(Collection lastingCreatives) {
   lastingCreatives_ = std::move(lastingCreatives);
-  loaded_ = {};
-  const auto loaded = loaded_.Get();
+  isLoading_ = true;
   TryFinishLoading();
-  return loaded;
 }
 
 std::vector<CreativePtr> LastingCreativeContainer::Creatives() const {
@@ -36,7 +33,8 @@ void LastingCreativeContainer::LeaveOut(const CreativeModel& model) {
 }
 
 void LastingCreativeContainer::TryFinishLoading() {
-  if (loaded_.IsCompleted() || !std::ranges::all_of(lastingCreatives_, &LastingCreative::IsLoaded)) return;
+  if (!isLoading_ || !std::ranges::all_of(lastingCreatives_, &LastingCreative::IsLoaded)) return;
+  isLoading_ = false;
   const auto all = lastingCreatives_;
   for (const auto& lasting : all) base::Detach(WatchExpiration(lasting));
   Log("New lastingCreatives collection loaded, Num LastingCreatives {0}", {all.size()});
@@ -44,7 +42,6 @@ void LastingCreativeContainer::TryFinishLoading() {
     Log("LastingCreative loaded, Creative \"{0}\", Icon \"{1}\", ShopCreative \"{2}\"",
         {lasting->Creative()->Model().internalName, lasting->Icon()->Model().internalName,
          lasting->ShopCreative() ? lasting->ShopCreative()->Model().internalName : "NONE"});
-  loaded_.Set(all);
 }
 
 base::Task<> LastingCreativeContainer::WatchExpiration(LastingCreativePtr lastingCreative) {

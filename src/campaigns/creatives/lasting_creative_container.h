@@ -19,9 +19,10 @@ class LastingCreativeContainer final : public ICreativeContainer, public ClientP
   LastingCreativeContainer(const base::Kept& client, ILiveOpsLogger& logger) : ClientPart(client), logger_(logger) {}
 
   const Collection& LastingCreatives() const { return lastingCreatives_; }
-  // They take the place of all that were here. Ends when their creatives have come; those that can't be made are left
-  // out.
-  base::Task<Collection> EnqueueLastingCreatives(Collection lastingCreatives);
+  // They take the place of all that were here.
+  void EnqueueLastingCreatives(Collection lastingCreatives);
+  // Until their creatives have come. Those that can't be made are left out.
+  bool IsLoading() const { return isLoading_; }
 
   std::vector<CreativePtr> Creatives() const override;
   // One that belongs to nobody here is dropped.
@@ -37,7 +38,7 @@ class LastingCreativeContainer final : public ICreativeContainer, public ClientP
 
   ILiveOpsLogger& logger_;
   Collection lastingCreatives_;
-  base::Completion<Collection> loaded_ = base::Completion<Collection>::Completed();
+  bool isLoading_ = false;
 };
 
 }  // namespace campaigns

@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "base/waits.h"
 #include "campaigns/creatives/model_compilers.h"
 #include "foundation/data/file_data_source.h"
 
@@ -41,11 +42,12 @@ base::Task<LastingCreativeContainer::Collection> LastingCreativeLoader::LoadLast
     positions_.Populate(model);
     all.push_back(std::make_shared<LastingCreative>(std::move(model)));
   }
-  const auto loaded = container_.EnqueueLastingCreatives(all);
+  container_.EnqueueLastingCreatives(all);
   for (const auto& lasting : all)
     for (const auto& part : lasting->Parts())
       if (part.model) processor_.ProcessCreativeModel(part.model);
-  co_return co_await loaded;
+  while (IsAlive() && container_.IsLoading()) co_await base::NextFrame();
+  co_return container_.LastingCreatives();
 }
 
 }  // namespace campaigns

@@ -1,6 +1,5 @@
 #include "campaigns/files/asset_bundle_downloader.h"
 
-#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -30,11 +29,6 @@ BOOST_DESCRIBE_STRUCT(BundleManifest, (), (bundles))
 // It names a file.
 bool IsHash(const std::string& text) {
   return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
-}
-
-bool IsWebAddress(const std::string& url) {
-  const auto server = foundation::Address(url).Server();
-  return server.starts_with("https://") || server.starts_with("http://");
 }
 
 std::filesystem::path StoredBundle(const std::string& hash) {
@@ -81,20 +75,21 @@ base::Task<std::shared_ptr<ILiveOpsFile>> AssetBundleDownloader::DownloadFileAsy
 }
 
 base::Task<std::optional<std::string>> AssetBundleDownloader::DownloadAssetBundle(DownloadAssetBundleModel model) {
-  if (!IsWebAddress(model.assetBundleManifestUrl) || !IsWebAddress(model.assetBundleUrl)) co_return std::nullopt;
-  const auto manifest = co_await LoadAssetBundleInformation(model.assetBundleManifestUrl);
+  const auto& [manifestUrl, url] = model;
+  if (!foundation::IsWebAddress(manifestUrl) || !foundation::IsWebAddress(url)) co_return std::nullopt;
+  const auto manifest = co_await LoadAssetBundleInformation(manifestUrl);
   if (!manifest) co_return std::nullopt;
   const auto& hash = manifest->assetBundleHash;
   auto bundle = engine::ReadFile(StoredBundle(hash));
   if (bundle && engine::HashOfBundle(*bundle) == hash) co_return bundle;
 
-  bundle = co_await Fetch(model.assetBundleUrl);
+  bundle = co_await Fetch(url);
   if (!IsAlive()) co_return std::nullopt;
   if (engine::HashOfBundle(*bundle) == hash) {
     Store(hash, *bundle);
     co_return bundle;
   }
-  Forget(model.assetBundleManifestUrl);
+  Forget(manifestUrl);
   co_return std::nullopt;
 }
 

@@ -57,7 +57,9 @@ base::Task<PictureLoader::Picture> PictureLoader::LoadStored(std::filesystem::pa
 }
 
 base::Task<PictureLoader::Picture> PictureLoader::Download(std::string url) {
-  auto answer = co_await base::Context::Current().Get<engine::IWeb>().Send({.url = url}).response;
+  // A server that falls silent must not hold up the creatives behind this one.
+  const engine::WebRequest request{.url = url, .timeout = 60, .maxBytes = 10'000'000};
+  auto answer = co_await base::Context::Current().Get<engine::IWeb>().Send(request).response;
   Picture picture;
   if (answer.result == engine::WebResult::Success)
     picture = co_await base::RunOnWorker([bytes = std::move(answer.bytes)] { return Decode(bytes); });

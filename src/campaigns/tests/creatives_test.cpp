@@ -254,6 +254,7 @@ TEST_F(CreativesTest, AFailedOneIsLeftOutAndLoadsWaitForEachOther) {
 
   second.Result()[0]->Icon()->Close();
   EXPECT_EQ(client->lastingCreatives.LastingCreatives().size(), 1u) << "it goes as a whole";
+  base::Detach(client->loader.LoadLastingCreatives());  // leaves nothing behind when the client ends first
 }
 
 TEST_F(CreativesTest, ExpiresOnceItsTimeIsOver) {

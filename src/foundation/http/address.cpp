@@ -52,4 +52,9 @@ std::string Address::Part(CURLUPart which, unsigned flags) const {
   return part ? part.get() : "";
 }
 
+bool IsWebAddress(const std::string& text) {
+  const auto server = Address(text).Server();
+  return server.starts_with("http://") || server.starts_with("https://");
+}
+
 }  // namespace foundation

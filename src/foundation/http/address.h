@@ -32,4 +32,7 @@ class Address {
   std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts_{curl_url(), &curl_url_cleanup};
 };
 
+// An absolute one, http or https.
+bool IsWebAddress(const std::string& text);
+
 }  // namespace foundation
