@@ -87,7 +87,7 @@ class Exhibition {
  private:
   void ShootCampaign(const std::string& trigger, const std::string& name, int purchases = 0) {
     liveOps_->Trigger({"sample_" + trigger});
-    while (liveOps_->Creatives().empty()) engine_.Step();
+    StepUntil([this] { return !liveOps_->Creatives().empty(); });
     Shoot(*liveOps_->Creatives().front(), name, purchases);
   }
 
@@ -120,8 +120,15 @@ class Exhibition {
 
   template <class T>
   T WaitFor(base::Task<T> task) {
-    while (!task.IsCompleted()) engine_.Step();
+    StepUntil([&] { return task.IsCompleted(); });
     return task.Result();
+  }
+  void StepUntil(const std::function<bool()>& isReady) {
+    constexpr int aMinute = 3600;
+    for (int frame = 0; !isReady(); ++frame) {
+      if (frame == aMinute) throw std::runtime_error("the servers never brought it");
+      engine_.Step();
+    }
   }
 
   const foundation::testing::PersistentFolder persistentFolder_;
@@ -193,7 +200,8 @@ void Draw(const Studio& studio, base::ManualClock& clock) {
 
 int main(int count, char** arguments) {
   const auto clock = std::make_shared<base::ManualClock>();
-  Studio studio(count, arguments, {.clock = clock, .random = {}});
+  // Without workers everything arrives after the same number of frames.
+  Studio studio(count, arguments, {.clock = clock, .random = {}, .workers = 0});
   if (studio.words.size() != 1) {
     std::cerr << "campaigns [<width>x<height>] [<language>] <folder>\n";
     return 2;

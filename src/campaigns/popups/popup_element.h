@@ -74,7 +74,7 @@ class BaseContainerElementComponent : public engine::Component {
   virtual void Populate(const TLayoutValue& value, ILiveOpsProcessDelegate& processDelegate) = 0;
 
  protected:
-  void Show(bool isShown = true) { Object().SetActive(isShown); }
+  void Show(bool isShown) { Object().SetActive(isShown); }
   void Hide() { Show(false); }
 
  private:
