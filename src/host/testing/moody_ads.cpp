@@ -66,7 +66,8 @@ void WatchRewards(Host& host) {
     if (type == ledger->item && quantity > std::exchange(ledger->quantity, quantity)) ++ledger->received;
   });
   host.AdManager().adWasShown.SubscribeForever([ledger](const ads::AdWasShownEventArgs& show) {
-    if (show.type != ads::AdType::RewardedVideo) return;
+    // Whether a fake ad earns anything is up to who closes it.
+    if (show.type != ads::AdType::RewardedVideo || show.ads.back().networkName == "fake") return;
     // An interstitial in the place of a rewarded video is always worth it.
     const auto& unit = show.ads.back().adUnitId;
     if (unit != "velmor_rewarded" && unit != "evening_reward") ledger->isEarned = true;

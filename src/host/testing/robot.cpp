@@ -47,6 +47,9 @@ bool LeavesGame(const std::string& button) {
   return button.ends_with("Popup/Panel/Buttons/Yes") || button.ends_with("Tutorial/Safe/Skip");
 }
 
+// The game's own screens don't say where they are in the scene.
+bool IsOfGame(const auto& button) { return !button.what.starts_with("Scene/"); }
+
 bool IsAbove(const engine::SceneObject& object, const engine::SceneObject* below) {
   while (below && below != &object) below = below->Parent();
   return below;
@@ -190,6 +193,9 @@ std::vector<Robot::Target> Robot::Look() {
   const bool isAtTable = dynamic_cast<const table::GameScreen*>(application_.navigation->Top());
   auto buttons = Buttons();
   if (IsCurious(buttons, isAtTable ? habits_.sideways : habits_.curious)) return buttons;
+  // An ad that waits to be closed hides the table.
+  for (const auto& button : buttons)
+    if (button.isGolden && !IsOfGame(button)) return {button};
   if (!isAtTable) {
     if (std::ranges::any_of(buttons, &Target::isGolden))
       std::erase_if(buttons, [](const Target& button) { return !button.isGolden; });
