@@ -1,13 +1,13 @@
 // A robot plays the real program, without a display and as fast as it goes.
 //
 //   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] [--server=<address>]
-//                [--day=<number>] [--hours=<number>] [--ads]
+//                [--day=<number>] [--hours=<number>] [--ads] [--notifications]
 //
 // The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
 // as often as --sideways says. After so many touches it may kill the program, in the next trick. With a server
 // (tools/backend_server) the game's requests go there, and may fail as they like. It is the given day since the first
 // one, and so many hours pass after each game: a month is played by a run for each of its days. With --ads all
-// advertisements are on, and their network is in a bad mood.
+// advertisements are on, and their network is in a bad mood; with --notifications the phone asks for the permission.
 //
 // Tells of each game what it cost, and in the end where the robot was and what went wrong; then the result is 1. What
 // the program keeps lies below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.

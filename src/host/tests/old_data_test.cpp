@@ -75,6 +75,16 @@ TEST_F(OldDataTest, MovesOnce) {
   EXPECT_EQ(Moved("AppInfo/AppInfoData.json"), "none");
 }
 
+TEST_F(OldDataTest, KilledInTheMiddleItBeginsAgain) {
+  LeaveOldData();
+  engine::WriteFile(folder.Path() / "AppInfo/AppInfoData.json", "{\"install_id\": \"another\"}");
+  std::filesystem::rename(folder.Path() / "qlx_analytics_binary_queue",
+                          folder.Path() / "new_qlx_analytics_binary_queue");
+  HostPersistentMigrator().Migrate();
+  EXPECT_THAT(Moved("AppInfo/AppInfoData.json"), ::testing::HasSubstr(R"("install_id":"install")"));
+  EXPECT_EQ(engine::ReadFile(folder.Path() / "new_qlx_analytics_binary_queue"), "events");
+}
+
 TEST_F(OldDataTest, AnInstallOfTodayStaysAsItIs) {
   preferences->SetInt("QLX_SessionNumber", 12);
   HostPersistentMigrator().Migrate();
