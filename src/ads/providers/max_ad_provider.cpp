@@ -1,6 +1,7 @@
 #include "ads/providers/max_ad_provider.h"
 
 #include <cmath>
+#include <utility>
 
 #include "ads/known/i_proxy.h"
 #include "ads/known/log.h"
@@ -168,11 +169,11 @@ void MAXAdProvider::ShowBanner(BannerPosition position, float cpmFloor) {
 }
 
 void MAXAdProvider::CreateBanner(const CreatedBanner& banner) {
-  if (banner_) mediation_.DestroyBanner(banner_->adUnitId);
-  banner_ = banner;
+  if (const auto old = std::exchange(banner_, {})) mediation_.DestroyBanner(old->adUnitId);
   SetCpmFloor(sdk::AdFormat::Banner, banner.adUnitId, banner.cpmFloor);
   mediation_.CreateBanner(banner.adUnitId, banner.position == BannerPosition::Top ? sdk::BannerPlace::TopCenter
                                                                                   : sdk::BannerPlace::BottomCenter);
+  banner_ = banner;
   amazon_.CreateBanner(banner.adUnitId, GetBannerType());
 }
 

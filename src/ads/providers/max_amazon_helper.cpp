@@ -38,7 +38,7 @@ void MAXAmazonHelper::CreateBanner(const std::string& bannerAdUnitId, BannerType
        isSmall ? sdk::PreBidRequest{slotId, 320, 50} : sdk::PreBidRequest{slotId, 728, 90});
 }
 
-// The mediation outlives whoever asks it.
+// The mediation outlives whoever asks it. What goes wrong costs only this bid.
 void MAXAmazonHelper::Load(sdk::AdFormat format, const std::string& adUnitId, sdk::PreBidRequest request) {
   request.mediationName = "max";
   const auto tellAs = [&](const char* key) {
@@ -46,7 +46,7 @@ void MAXAmazonHelper::Load(sdk::AdFormat format, const std::string& adUnitId, sd
       mediation.SetLocalExtraParameter(format, adUnitId, key, answer);
     };
   };
-  preBids_.Load(request, tellAs("amazon_ad_response"), tellAs("amazon_ad_error"));
+  SafeInvoke([&] { preBids_.Load(request, tellAs("amazon_ad_response"), tellAs("amazon_ad_error")); });
 }
 
 }  // namespace ads

@@ -52,7 +52,7 @@ std::string TextOr(const std::string& absent, const base::Json& payload, const c
 }  // namespace
 
 void PluginAdProvider::CreateCallbackHelper() {
-  auto& helper = engine::Engine::Current().Scene().Root().AddChild(CallbackHelperName()).Add<CallbackHelper>();
+  auto& helper = engine::Engine::Current().Scene().Lasting().AddChild(CallbackHelperName()).Add<CallbackHelper>();
   callback_ = helper.callback.Subscribe([this](const std::string& message) { OnMessage(message); });
 }
 
@@ -65,9 +65,17 @@ void PluginAdProvider::OnMessage(const std::string& message) {
     ProcessCallback(action, payload);
   } catch (...) {
     base::Context::Current().Log().Exception(std::current_exception(), NameForLogs() + " told " + action);
-    // Whichever ad it was, there is none any more.
-    if (const auto* known = FindAction(action); known && known->EndsShow()) EndSilentShow(known->type);
+    OnSenselessNews(action, TextOr("", payload, "adunit_id"));
   }
+}
+
+// Whichever ad it was, there is none: nobody shall wait for it.
+void PluginAdProvider::OnSenselessNews(const std::string& action, const std::string& adUnitId) {
+  const auto* known = FindAction(action);
+  if (!known) return;
+  if (known->EndsShow()) EndSilentShow(known->type);
+  if (known->news == AdNews::Loaded && !adUnitId.empty())
+    adEvents[known->type].failedToLoad({adUnitId, {}, "What was loaded makes no sense"});
 }
 
 void PluginAdProvider::ProcessCallback(const std::string& action, const base::Json& payload) {

@@ -30,6 +30,7 @@ class PluginAdProvider : public AdProvider {
 
  private:
   void OnMessage(const std::string& message);
+  void OnSenselessNews(const std::string& action, const std::string& adUnitId);
 
   base::Subscription callback_;
 };

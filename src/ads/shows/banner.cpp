@@ -22,18 +22,22 @@ void Banner::Show() {
   isShowing_ = true;
   if (isSuppressed_) return;
   cpmFloor_ = configManager_.Config()->bannerCpmFloor;
-  provider_->ShowBanner(controller_->BannerPosition(), cpmFloor_);
+  SafeInvoke([this] { provider_->ShowBanner(controller_->BannerPosition(), cpmFloor_); });
 }
 
 void Banner::Hide() {
   LogInfo("HideBanner()");
   shouldBeShown_ = isShowing_ = false;
-  if (provider_) provider_->HideBanner();
+  Clear();
 }
 
 void Banner::Suppress() {
   isSuppressed_ = true;
-  if (provider_ && shouldBeShown_) provider_->HideBanner();
+  if (shouldBeShown_) Clear();
+}
+
+void Banner::Clear() const {
+  if (provider_) SafeInvoke([this] { provider_->HideBanner(); });
 }
 
 void Banner::Unsuppress() {

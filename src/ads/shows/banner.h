@@ -10,7 +10,7 @@
 namespace ads {
 
 // The strip that the main provider keeps on the screen while the game wants it, the controller allows it and no film of
-// our own needs the whole screen.
+// our own needs the whole screen. What fails there costs the strip, not the game.
 class Banner {
  public:
   Banner(const AdsConfigManager& configManager, AnalyticsHelper& analytics, IProxy& proxy)
@@ -34,6 +34,7 @@ class Banner {
   SafeEvent<const AdInfo&> wasShown;
 
  private:
+  void Clear() const;
   void OnLoaded(const AdInfo& adInfo);
   void OnClicked(const AdInfo& adInfo);
 

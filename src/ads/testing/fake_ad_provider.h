@@ -21,6 +21,7 @@ struct FakeAdProvider final : AdProvider {
   // What else happens inside the call.
   std::function<void()> onLoad;
   std::function<void()> onDisplay;
+  std::function<void()> onBanner;
 
   std::string Name() const override { return name; }
   base::Task<> Init() override { return base::Task<>::FromResult(); }
@@ -30,6 +31,7 @@ struct FakeAdProvider final : AdProvider {
   }
   void ShowBanner(BannerPosition, float cpmFloor) override {
     asked.push_back("show banner " + base::NumberText(cpmFloor));
+    if (onBanner) onBanner();
   }
   void HideBanner() override { asked.emplace_back("hide banner"); }
 

@@ -261,6 +261,10 @@ TEST_F(AdManagerTest, TheBannerComesLateAndLeavesWithTheWish) {
             "Ad_Impression_Banner {} {cpm_floor: 0.2, adunit: banner, network: Lamplight, creative_id: tip, "
             "revenue: 0.0001, mediation: max}");
   EXPECT_THAT(proxy_.revenues, ElementsAre("0.0001 USD max Lamplight banner banner"));
+
+  ExpectException("the network is asleep");
+  max_->onBanner = [] { throw std::runtime_error("the network is asleep"); };
+  game_.ShowBanner();
 }
 
 // ---- This game's own

@@ -205,6 +205,14 @@ TEST_F(MAXAdProviderTest, ABannerStaysUntilPlaceOrFloorChange) {
   Step();
   EXPECT_EQ(loaded, 2);
   EXPECT_EQ(clicked, 3);
+
+  network->mood.throws = true;
+  Calls();
+  EXPECT_ANY_THROW(provider.ShowBanner(BannerPosition::Top, -1));
+  network->mood.throws = false;
+  provider.ShowBanner(BannerPosition::Top, -1);
+  EXPECT_THAT(Calls(), ElementsAre("destroy banner stripe", "create banner stripe top", "create banner stripe top",
+                                   "set banner stripe amazon_ad_error no bid", "show banner stripe"));
 }
 
 }  // namespace

@@ -110,6 +110,12 @@ TEST_F(NativeAdProviderTest, AShowEndsAlsoWithNewsThatMakeNoSense) {
   EXPECT_THAT(Heard(), ElementsAre("no display of evening: ", "over", "hidden evening null -1")) << "only once";
 }
 
+TEST_F(NativeAdProviderTest, AnAdThatMakesNoSenseIsNone) {
+  ExpectException("must be number");
+  Tell(R"({"action": "OnInterstitialLoadedEvent", "adunit_id": "evening", "network_name": "", "revenue": null})");
+  EXPECT_THAT(Heard(), ElementsAre("no ad for evening: What was loaded makes no sense"));
+}
+
 TEST_F(NativeAdProviderTest, OtherMessagesChangeNothing) {
   ExpectException("adunit_id");
   ExpectException("action");
