@@ -6,6 +6,8 @@
 #include "ui/effects/particle_emitter_rotation_controller.h"
 #include "ui/effects/particle_ui_renderer.h"
 #include "ui/effects/text_warp.h"
+#include "ui/elements/debug_dropdown.h"
+#include "ui/elements/debug_list_view_with_tabs.h"
 #include "ui/paths/follow_path.h"
 #include "ui/stagework/container.h"
 #include "ui/stagework/label.h"
@@ -13,12 +15,15 @@
 #include "ui/stagework/visual_object_updater.h"
 #include "ui/widgets/ad_button.h"
 #include "ui/widgets/adapters.h"
+#include "ui/widgets/circle_progressbar.h"
+#include "ui/widgets/control_animation.h"
 #include "ui/widgets/darkener_controller.h"
 #include "ui/widgets/event_view.h"
 #include "ui/widgets/surface.h"
 #include "ui/widgets/toggle_switch.h"
 #include "ui/widgets/tooltip.h"
 #include "ui/widgets/tooltip_controller.h"
+#include "ui/widgets/value_label.h"
 
 namespace ui {
 
@@ -70,6 +75,24 @@ void RegisterWidgets(engine::ComponentTypes& types) {
   types.Add<HapticFeedbackToggleAdapter>("ui.HapticFeedbackToggleAdapter");
   types.Add<GraphicColorShift>("ui.GraphicColorShift", {{"ShiftColor", &GraphicColorShift::ShiftColor},
                                                         {"ResetColor", &GraphicColorShift::ResetColor}});
+
+  types.Add<HalvesterButton>("ui.HalvesterButton");
+  types.Add<HalvesterToggle>("ui.HalvesterToggle");
+  types.Add<ButtonAnimation>("ui.ButtonAnimation");
+  types.Add<ToggleAnimation>("ui.ToggleAnimation");
+  types.Add<CircleProgressbar>("ui.CircleProgressbar");
+  types.Add<HalvesterValueLabel>("ui.HalvesterValueLabel");
+  types.Add<HalvesterValueNotificationLabel>("ui.HalvesterValueNotificationLabel");
+
+  types.Add<elements::LabelElementView>("ui.LabelElementView");
+  types.Add<elements::ButtonElementView>("ui.ButtonElementView");
+  types.Add<elements::ToggleElementView>("ui.ToggleElementView");
+  types.Add<elements::InputFieldElementView>("ui.InputFieldElementView");
+  types.Add<elements::SliderElementView>("ui.SliderElementView");
+  types.Add<elements::DropdownElementView>("ui.DropdownElementView");
+  types.Add<elements::ElementView>("ui.ElementView");
+  types.Add<elements::DebugListViewWithTabs>("ui.DebugListViewWithTabs");
+  types.Add<elements::DebugDropdown>("ui.DebugDropdown");
 }
 
 }  // namespace ui

@@ -3,6 +3,7 @@
 #include "ui/animation.h"
 #include "ui/tests/ui_test.h"
 #include "ui/widgets/ad_button.h"
+#include "ui/widgets/control_animation.h"
 #include "ui/widgets/darkener_controller.h"
 #include "ui/widgets/event_view.h"
 #include "ui/widgets/radio_button.h"
@@ -11,6 +12,7 @@
 #include "ui/widgets/tooltip.h"
 #include "ui/widgets/tooltip_controller.h"
 #include "ui/widgets/ui_state.h"
+#include "ui/widgets/value_label.h"
 
 namespace ui {
 namespace {
@@ -146,6 +148,78 @@ TEST_F(WidgetsTest, TabsTellOnlyOfChanges) {
   GetContext().Set<device::IHapticFeedbackProvider>(haptics);
   TapOn(*tabs.Object().FindChild("Right"));
   EXPECT_EQ(haptics->count, 1);
+}
+
+// ---- Controls that clips move
+
+TEST_F(WidgetsTest, AButtonOfClipsComesUpWhenTheFingerSlidesOff) {
+  auto& button = MakeWidget<HalvesterButton>("ClipButton");
+  const auto place = PointOf(button.Object());
+  const auto scale = [&] {
+    StepThrough(0.15);
+    return button.Object().Scale().x;
+  };
+  Press(place);
+  EXPECT_LT(scale(), 1);
+  MoveTo(place + engine::Vector2{0, 400});
+  EXPECT_EQ(scale(), 1);
+  MoveTo(place);
+  EXPECT_LT(scale(), 1);
+  Release(place);
+  EXPECT_EQ(scale(), 1);
+
+  button.SetInteractable(false);
+  StepThrough(0.3);
+  EXPECT_EQ(button.Object().Get<engine::CanvasGroup>().alpha, 0.5f);
+  Press(place);
+  EXPECT_EQ(scale(), 1);
+}
+
+TEST_F(WidgetsTest, AToggleOfClipsShowsFirstItsStateAndThenWhetherItCanBeUsed) {
+  auto& toggle = MakeWidget<HalvesterToggle>("ClipToggle");
+  const auto& alpha = toggle.Object().Get<engine::CanvasGroup>().alpha;
+  EXPECT_EQ(toggle.Object().FindChild("Knob")->AnchoredPosition().x, -28);
+  TapOn(toggle.Object());
+  toggle.SetInteractable(false);
+  StepThrough(0.2);
+  EXPECT_EQ(toggle.Object().FindChild("Knob")->AnchoredPosition().x, 28);
+  EXPECT_EQ(alpha, 1);
+  StepThrough(0.2);
+  EXPECT_EQ(alpha, 0.5f);
+  // Shown again, it is as it was.
+  toggle.Object().SetActive(false);
+  toggle.Object().SetActive(true);
+  EXPECT_EQ(toggle.Object().FindChild("Knob")->AnchoredPosition().x, 28);
+}
+
+TEST_F(WidgetsTest, ANumberCountsToItsNewValueAndTellsTheWholeChange) {
+  auto& label = *engine::Instantiate("WidgetGallery", Root()).FindBelow<HalvesterValueLabel>();
+  const auto& text = label.Object().Get<engine::Text>().text;
+  const auto& change = label.notificationLabel->label->text;
+  int changes = 0;
+  label.onValueChanged.SubscribeForever([&] { ++changes; });
+  Step();
+  label.SetValue(1'234'567);
+  EXPECT_EQ(text, "<mspace=0.6em>1<mspace=0.3em>,<mspace=0.6em>234<mspace=0.3em>,<mspace=0.6em>567");
+  EXPECT_EQ(changes, 0);
+
+  label.monospaceFont = false;
+  label.SetValue(1'234'577, true);
+  StepFor(0.1);
+  EXPECT_GT(label.CurrentValue(), 1'234'567);
+  EXPECT_LT(label.CurrentValue(), 1'234'577);
+  EXPECT_EQ(change, "+10");
+  label.SetValue(1'234'582, true);
+  EXPECT_EQ(change, "+15");
+  StepThrough(label.duration);
+  EXPECT_EQ(text, "1,234,582");
+  EXPECT_GT(changes, 5);
+
+  label.SetValue(0, true);
+  EXPECT_EQ(change, "-1234582");
+  label.Object().SetActive(false);
+  label.Object().SetActive(true);
+  EXPECT_EQ(text, "0");
 }
 
 // ---- Screens of events
