@@ -1,13 +1,14 @@
 // A robot plays the real program, without a display and as fast as it goes.
 //
 //   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] [--server=<address>]
-//                [--day=<number>] [--hours=<number>] [--ads] [--notifications]
+//                [--day=<number>] [--hours=<number>] [--ads] [--notifications] [--debug]
 //
 // The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
 // as often as --sideways says. After so many touches it may kill the program, in the next trick. With a server
 // (tools/backend_server) the game's requests go there, and may fail as they like. It is the given day since the first
 // one, and so many hours pass after each game: a month is played by a run for each of its days. With --ads all
 // advertisements are on, and their network is in a bad mood; with --notifications the phone asks for the permission.
+// With --debug it first plays until it has used every row of the testers' panel in every state of a game.
 //
 // Tells of each game what it cost, and in the end where the robot was and what went wrong; then the result is 1. What
 // the program keeps lies below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
@@ -29,6 +30,7 @@
 #include "game/model/round.h"
 #include "host/program.h"
 #include "host/testing/moody_ads.h"
+#include "host/testing/panel_tester.h"
 #include "host/testing/robot.h"
 
 namespace {
@@ -111,7 +113,9 @@ int Play(host::Program& program, int games, Arguments all) {
   habits.sideways = Option(all, "--sideways=", habits.sideways);
   habits.forgivesServers = foundation::CommandLine::Get("server").has_value();
   const bool hasAds = foundation::CommandLine::Get("ads").has_value();
-  if (hasAds) habits.expectedError = host::testing::moodyAdsError;
+  const bool hasPanel = foundation::CommandLine::Get("debug").has_value();
+  if (hasPanel) habits.expectedErrors = host::testing::PanelTester::ExpectedErrors();
+  if (hasAds) habits.expectedErrors.emplace_back(host::testing::moodyAdsError);
   std::optional<Patience> patience;
   if (habits.forgivesServers) patience.emplace(program.Engine());
   host::testing::Robot robot(program.Engine(), Option(all, "--seed=", 1), habits);
@@ -123,6 +127,11 @@ int Play(host::Program& program, int games, Arguments all) {
     host::testing::MakeAdsMoody(application.Host(), Option(all, "--seed=", 1));
   }
   std::cout << "Begins: " << robot.DescribeGame() << '\n';
+  if (hasPanel) {
+    host::testing::PanelTester tester(program.Engine(), robot);
+    robot.PlayUntil([&] { return !tester.Continue(); });
+    std::cout << "Used " << tester.UsedRows() << " rows of the testers' panel\n";
+  }
 
   const auto& found = robot.Found();
   if (killAfter) {
@@ -152,7 +161,7 @@ int main(int count, char** arguments) try {
   const Arguments all(arguments, std::size_t(count));
   if (count < 2 || std::atoi(arguments[1]) <= 0) {
     std::cerr << "play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] "
-                 "[--server=<address>] [--day=<number>] [--hours=<number>] [--ads]\n";
+                 "[--server=<address>] [--day=<number>] [--hours=<number>] [--ads] [--notifications] [--debug]\n";
     return 2;
   }
   std::cout << std::unitbuf;

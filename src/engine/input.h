@@ -36,7 +36,8 @@ enum class Key {
   Cut,
   Paste,
   SelectAll,
-  F1
+  F1,
+  D
 };
 
 // What the player does, as one frame sees it: the same for everybody who asks. A touch never begins and ends within one

@@ -56,6 +56,8 @@ std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
       return Key::End;
     case SDLK_F1:
       return Key::F1;
+    case SDLK_d:
+      return Key::D;
   }
   return std::nullopt;
 }

@@ -6,9 +6,11 @@
 #include "engine/engine.h"
 #include "engine/scene/prepare_templates.h"
 #include "engine/storage/files.h"
+#include "foundation/app/command_line.h"
 #include "foundation/logger_factory.h"
 #include "game/model/round.h"
 #include "game/persistence/game_loader.h"
+#include "game/persistence/game_saver.h"
 #include "game/rules/onboarding_add_on.h"
 #include "host/old_data.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
@@ -38,6 +40,7 @@ base::Task<> Application::Run() {
   navigation->Splash().Show();
   host_->LoggerFactory().Settings().SetLogLevel(host_->AppData().DebugLogLevel());
   SetUpGameScreen();
+  Detach(ShowDebugPanel());
   if (host_->AppInfoProvider().FirstStartup()) host_->Analytics().SendFunnelAnalyticsEvent("app_start_1", "0.00");
 
   const base::Busy busy(isStartingGame_);
@@ -166,6 +169,60 @@ void Application::SendAppStart() {
                                        BoolWord(host_->AppInfoProvider().FirstStartup()));
 }
 
+// ---- For testers
+
+// Whoever plays the real game never sees it. The remote settings can ask for it, too.
+base::Task<> Application::ShowDebugPanel() {
+  const auto& app = host_->AppInfoProvider();
+  if (!foundation::CommandLine::Get("debug") && app.Environment() != foundation::Environment::Staging) {
+    co_await base::WaitUntil([call = *initCall_] { return call.IsCompleted(); });
+    if (!IsAlive() || !app.IsDebugMode()) co_return;
+  }
+  debug.Show(DebugContext());
+}
+
+debug::DebugPanelContext Application::DebugContext() {
+  auto& modules = host_->modules;
+  return {
+      .appData = host_->AppData(),
+      .gameFactory = host_->GameFactory(),
+      .save = host_->Save(),
+      .startGame = [this](std::shared_ptr<game::Game> game) { Detach(StartPreparedGame(std::move(game))); },
+      .currentGame = [this] { return controller_.game; },
+      .statistics = modules.statistics.statistics,
+      .inventory = host_->Inventory(),
+      .xpConfigManager = host_->XpConfigManager(),
+      .achievementManager = host_->AchievementManager(),
+      .avatarsManager = host_->AvatarsCustomisationManager(),
+      .rateUsFlowController = host_->RateUsFlowController(),
+      .leaderboards = modules.leaderboards.leaderboards,
+      .navigation = *navigation,
+      .screenManager = *screenManager,
+      .popupManager = host_->PopupManagerDebugger(),
+      .soundManager = *soundManager,
+      .hapticManager = host_->HapticFeedbackManager(),
+      .appInfo = host_->AppInfoProvider(),
+      .dates = host_->DateTimeProvider(),
+      .loggerSettings = host_->LoggerFactory().Settings(),
+      .analytics = host_->Analytics(),
+      .setAttributionLogs = [this](bool areOn) { host_->AppsflyerManager().SetDebugEnabled(areOn); },
+      .adManager = host_->AdManager(),
+      .adNetworks = modules.ads.manager,
+      .adsPreferences = modules.ads.adsPreferences,
+      .advertisingIdManager = host_->AdvertisingIdManager(),
+  };
+}
+
+// It is saved like one that the player has begun. Until the next frame there is no other.
+base::Task<> Application::StartPreparedGame(std::shared_ptr<game::Game> game) {
+  if (isStartingGame_ || game->rules.IsFinished()) co_return;
+  const base::Busy busy(isStartingGame_);
+  Leave();
+  game::GameSaver(host_->Save()).SaveNew(*game->model, *game->config);
+  co_await StartGame(std::move(game));
+  co_await base::NextFrame();
+}
+
 // ---- Which game is next
 
 base::Task<> Application::OnNewGame(std::string source) {
@@ -251,6 +308,7 @@ base::Task<> Application::StartGame(std::shared_ptr<game::Game> game) {
   auto& view = gameScreen_->Logic();
   game->Register(view);
   game->actions.RegisterHandler(view);
+  debug.OnGameStarted(game);
   controller_.Play();
 }
 

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "debug/entry.h"
 #include "device/sound/sound_manager.h"
 #include "engine/scene/component.h"
 #include "game/app/controller.h"
@@ -23,6 +24,7 @@ class Application : public engine::Component {
   engine::Ref<device::SoundManager> soundManager;
   engine::Ref<ads::AdBlocker> adBlocker;
   std::string screenTemplateNames;  // the file in assets/settings
+  debug::Debug debug;
 
   host::Host& Host() const { return *host_; }
   // Of the game that was started last; without a game before the first one.
@@ -53,6 +55,11 @@ class Application : public engine::Component {
   base::Task<> WaitForSettings();
   void SendAppStart();
 
+  // ---- For testers
+  base::Task<> ShowDebugPanel();
+  debug::DebugPanelContext DebugContext();
+  base::Task<> StartPreparedGame(std::shared_ptr<game::Game> game);
+
   // ---- Which game is next
   base::Task<bool> ResumeGame();
   std::shared_ptr<game::Game> LoadGame() const;
@@ -77,6 +84,6 @@ class Application : public engine::Component {
   std::vector<base::Subscription> subscriptions_;
 };
 BOOST_DESCRIBE_STRUCT(Application, (engine::Component),
-                      (navigation, screenManager, soundManager, adBlocker, screenTemplateNames))
+                      (navigation, screenManager, soundManager, adBlocker, screenTemplateNames, debug))
 
 }  // namespace host

@@ -4,6 +4,7 @@
 
 #include "base/context.h"
 #include "engine/device/device.h"
+#include "foundation/app/command_line.h"
 
 namespace foundation {
 
@@ -73,6 +74,7 @@ std::string AppInfoProvider::OperatingSystem() const { return Facts().operatingS
 std::string AppInfoProvider::Idfv() const { return Facts().uniqueId; }
 
 bool AppInfoProvider::IsDebugMode() const {
+  if (CommandLine::Get("debug")) return true;
   const auto config = debugConfigSource_.Load();
   return !config.IsError() && config.result.isDebugMode;
 }

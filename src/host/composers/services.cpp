@@ -8,7 +8,9 @@
 #include "analytics/upload/halvester_analytics_sink.h"
 #include "base/context.h"
 #include "base/waits.h"
+#include "debug/analytics_debugger_sink.h"
 #include "engine/storage/folders.h"
+#include "foundation/app/command_line.h"
 #include "foundation/app/session_decorators.h"
 #include "host/remote_configs.h"
 
@@ -75,6 +77,8 @@ AnalyticsComposer::AnalyticsComposer(foundation::ILoggerFactory& loggerFactory,
                                     std::make_shared<FirebaseAnalyticsSink>(
                                         GetAnalyticsLogger<FirebaseAnalyticsSink>(loggerFactory), proxy)})
                   .Build();
+  if (foundation::CommandLine::Get("debug"))
+    analytics->AddSinks({debug::AnalyticsDebuggerSink::Instance()}, {EventCategories::Global});
   remoteConfigEventListener = std::make_unique<RemoteConfigEventListener>(*analytics);
   remoteConfigProvider.RegisterAnalyticsEventListener(remoteConfigEventListener.get());
   advertisingIdEventListener = std::make_unique<AdvertisingIdEventListener>(*analytics);

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "base/context.h"
+#include "debug/debug_panel.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/picture.h"
@@ -63,7 +64,8 @@ Robot::Robot(engine::Engine& engine, std::int32_t seed, RobotHabits habits)
   subscriptions_.push_back(base::Context::Current().Log().written.Subscribe([this](const base::ConsoleLine& line) {
     const bool isOfServer = line.text.starts_with("[QLXSDK]") || line.text.starts_with("[QLXLiveOps]") ||
                             line.text.starts_with("Failed to deserialize response");
-    const bool isExpected = !habits_.expectedError.empty() && line.text.find(habits_.expectedError) != line.text.npos;
+    const bool isExpected = std::ranges::any_of(
+        habits_.expectedErrors, [&](const auto& error) { return line.text.find(error) != line.text.npos; });
     if (line.level >= base::ConsoleLevel::Error && !(isOfServer && habits_.forgivesServers) && !isExpected)
       Trouble(line.text);
   }));
@@ -221,6 +223,7 @@ std::vector<Robot::Target> Robot::Buttons() {
     const auto* interactive = dynamic_cast<const ui::stagework::IInteractive*>(handler);
     if (interactive && !interactive->IsInteractive()) continue;
     const auto& object = dynamic_cast<const engine::Component&>(*handler).Object();
+    if (object.FindAbove<debug::DebugPanel>()) continue;  // no player has it
     const auto point = engine_.Camera().ToScreen(object.ToWorld().Point(object.Area().Center())).XY();
     const auto hits = engine_.Interface().Pointer().HitsAt(point);
     if (hits.empty() || !IsAbove(object, &hits.front().graphic->Object())) continue;

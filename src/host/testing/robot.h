@@ -32,7 +32,7 @@ struct RobotHabits {
   // What services say of servers that misbehave is for developers.
   bool forgivesServers = false;
   // What trouble says that is part of the play.
-  std::string expectedError{};
+  std::vector<std::string> expectedErrors{};
 };
 
 // Plays the real program as a person would: it looks at the screen and touches what it finds there. It knows no rule,

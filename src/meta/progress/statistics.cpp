@@ -61,6 +61,11 @@ void PersistentStatistics::Reset() {
   Save();
 }
 
+void PersistentStatistics::DebugSetFinishedGames(game::ScoreTarget target, std::int32_t count) {
+  StatsOf(target, false).gamesFinished = count;
+  Save();
+}
+
 TargetStatistics& PersistentStatistics::StatsOf(game::ScoreTarget target, bool hardMode) {
   return (hardMode ? statistics_.targetToStatsHard : statistics_.targetToStatsMedium)[target];
 }

@@ -30,6 +30,9 @@ class PersistentStatistics : public IStatistics {
   std::int32_t GetAllFinishedGamesCount() const override { return Sum(&TargetStatistics::gamesFinished); }
   std::int32_t GetAllWonGamesCount() const override { return Sum(&TargetStatistics::gamesWon); }
 
+  // For testers.
+  void DebugSetFinishedGames(game::ScoreTarget target, std::int32_t count);
+
  private:
   TargetStatistics& StatsOf(game::ScoreTarget target, bool hardMode);
   std::int32_t Sum(std::int32_t TargetStatistics::* count) const;
