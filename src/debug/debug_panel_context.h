@@ -88,7 +88,7 @@ struct DebugPanelContext {
   ads::AdManager& adNetworks;
   ads::AdsPreferences& adsPreferences;
   const ads::IAdvertisingIdManager& advertisingIdManager;
-  std::function<void()> showAdsDebugScreen{};
+  std::function<void()> showAdsDebugScreen;
 };
 
 }  // namespace debug

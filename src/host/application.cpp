@@ -1,5 +1,6 @@
 #include "host/application.h"
 
+#include "ads/debug_screen/debug_screen.h"
 #include "analytics/i_event_names.h"
 #include "base/busy.h"
 #include "base/waits.h"
@@ -210,6 +211,7 @@ debug::DebugPanelContext Application::DebugContext() {
       .adNetworks = modules.ads.manager,
       .adsPreferences = modules.ads.adsPreferences,
       .advertisingIdManager = host_->AdvertisingIdManager(),
+      .showAdsDebugScreen = [&manager = modules.ads.manager] { ads::DebugScreen::Show(manager); },
   };
 }
 
