@@ -51,6 +51,11 @@ void Shoot(engine::Engine& engine, const std::string& folder) {
     film.Shoot(tab, 0.1,
                [&](int shot) { window.SetVerticalPosition(1 - float(shot) / (Film::across * Film::rows - 1)); });
   }
+  panel.menu.ChangeTab("Haptic");
+  film.Step(0.1);
+  rows->FindBelow<engine::DropDown>()->Open();
+  film.Step(0.1);
+  film.Still("options");
   panel.ShowLog();
   film.Step(0.2);
   film.Still("log");

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "ads/debug_screen/debug_screen.h"
 #include "debug/analytics_debugger_sink.h"
 #include "debug/debug_panel.h"
 #include "debug/tools/debug_tools_view.h"
@@ -56,7 +57,9 @@ TEST_F(PanelTest, BeginsSmallAndGetsItsLastButtonWithTheFirstRefresh) {
   EXPECT_EQ(panel.menu.tabContent->Children().size(), 10u);
   EXPECT_TRUE(panel.menu.buttonContent->Children().empty());
   Press("Other", "LOG LEVEL: Error");
-  EXPECT_EQ(panel.menu.buttonContent->Children().size(), 1u);
+  ASSERT_EQ(panel.menu.buttonContent->Children().size(), 1u);
+  panel.menu.buttonContent->Children()[0]->Get<ButtonElementView>().Model()->onClick();
+  EXPECT_TRUE(app.Engine().Scene().Find<ads::DebugScreen>());
   EXPECT_EQ(Row("Other", "LOG LEVEL").buttonView->label->text, "LOG LEVEL: Warning");
   EXPECT_EQ(app.Application().Host().AppData().DebugLogLevel(), foundation::LogLevel::Warning);
 }
