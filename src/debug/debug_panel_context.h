@@ -16,7 +16,6 @@ namespace device {
 class HapticFeedbackManager;
 class IPushNotifications;
 class ISoundManager;
-class IVelmorZendeskManager;
 }  // namespace device
 namespace foundation {
 class IAppInfoProvider;
@@ -40,6 +39,9 @@ class PersistentStatistics;
 class RateUsFlowController;
 class XpConfigManager;
 }  // namespace meta
+namespace support {
+class IVelmorZendeskManager;
+}
 namespace ui {
 class IPopupManagerDebugger;
 class ResourcesNavigationScreen;
@@ -73,8 +75,8 @@ struct DebugPanelContext {
   ui::IPopupManagerDebugger& popupManager;
   device::ISoundManager& soundManager;
   device::HapticFeedbackManager& hapticManager;
-  device::IPushNotifications* notifications = nullptr;      // none: there are no notifications
-  device::IVelmorZendeskManager* zendeskManager = nullptr;  // none: there is no help
+  device::IPushNotifications& notifications;
+  support::IVelmorZendeskManager& zendeskManager;
 
   // ---- The app
   const foundation::IAppInfoProvider& appInfo;

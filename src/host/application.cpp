@@ -202,6 +202,8 @@ debug::DebugPanelContext Application::DebugContext() {
       .popupManager = host_->PopupManagerDebugger(),
       .soundManager = *soundManager,
       .hapticManager = host_->HapticFeedbackManager(),
+      .notifications = host_->PushNotifications(),
+      .zendeskManager = host_->ZendeskManager(),
       .appInfo = host_->AppInfoProvider(),
       .dates = host_->DateTimeProvider(),
       .loggerSettings = host_->LoggerFactory().Settings(),

@@ -45,7 +45,7 @@ void ThrowTestException() {
 
 void ShowRateUsFlow(DebugPanel& panel) {
   const auto& context = panel.Context();
-  Detach(meta::RateUsFlowExt::ShowCustomPopup(context.rateUsFlowController, context.navigation, context.zendeskManager,
+  Detach(meta::RateUsFlowExt::ShowCustomPopup(context.rateUsFlowController, context.navigation, &context.zendeskManager,
                                               context.analytics));
   panel.Minimize();
 }

@@ -28,6 +28,14 @@ void StartAt(const std::string& text) {
   SetDateOfNextStart({true, date->WithKind(base::DateTimeKind::Utc)});
 }
 
+void Notify(device::IPushNotifications& notifications, base::DateTime when) {
+  device::CategoryRequest category("debug");
+  category.showInForeground = true;
+  notifications.SetupCategories({category});
+  notifications.ScheduleNotification(
+      {.categoryId = category.categoryId, .title = "Velmor", .body = "Five seconds have passed."}, when);
+}
+
 // The newest first.
 Elements ListEvents() {
   Elements rows;
@@ -58,12 +66,10 @@ void RegisterGameTools(const DebugPanelContext& context) {
   methods.Register("Date", "Next start on another date", StartAt, {"date"});
   methods.Register("Date", "Next start on the true date", [] { SetDateOfNextStart({}); });
 
-  if (auto* notifications = context.notifications)
-    methods.Register("Notifications", "Notify in five seconds", [notifications, &dates = context.dates] {
-      notifications->ScheduleNotification(
-          {.categoryId = "debug", .title = "Velmor", .body = "Five seconds have passed."},
-          dates.UtcNow().AddSeconds(5));
-    });
+  methods.Register("Notifications", "Notify in five seconds",
+                   [&notifications = context.notifications, &dates = context.dates] {
+                     Notify(notifications, dates.UtcNow().AddSeconds(5));
+                   });
 
   methods.RegisterDrawer("Analytics", "Events", ListEvents);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/layout.h"
 
 namespace ui::elements {
 namespace {
@@ -18,6 +19,7 @@ void OpenUpwards(engine::SceneObject& list) {
 
 engine::SceneObject& DebugDropdown::CreateDropdownList(const engine::Template& original) {
   auto& list = DropDown::CreateDropdownList(original);
+  list.Add<engine::LayoutElement>().ignoresLayout = true;
   const auto* ground = Object().FindAbove<engine::Canvas>();
   if (auto* canvas = list.Find<engine::Canvas>(); canvas && ground) {
     canvas->overridesSorting = true;
