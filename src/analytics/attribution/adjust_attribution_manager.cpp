@@ -1,5 +1,6 @@
 #include "analytics/attribution/adjust_attribution_manager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "base/context.h"
@@ -46,11 +47,12 @@ const char* SourceOf(const std::string& mediation) {
   return mediation == "ironsource" ? "ironsource_sdk" : "publisher_sdk";
 }
 
+// An ad whose revenue nobody knows has a negative one. It costs no dollar.
 void TrackAdRevenue(const EventValues& payload, const char* placement) {
   const auto* revenue = payload.at("revenue").As<base::Decimal>();
   if (!revenue) throw std::invalid_argument("an ad's revenue is no amount of money");
   Adjust().TrackAdRevenue({SourceOf(payload.at("mediation").ToText()), payload.at("network").ToText(),
-                           payload.at("adunit").ToText(), placement, revenue->ToDouble(), "USD"});
+                           payload.at("adunit").ToText(), placement, std::max(revenue->ToDouble(), 0.0), "USD"});
 }
 
 sdk::IAdjust::Texts CallbackParametersOf(const EventValues& data) {

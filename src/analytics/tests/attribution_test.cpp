@@ -143,6 +143,9 @@ TEST_F(AdjustTest, LearnsWhatAdsEarnAlsoWithoutAToken) {
   EXPECT_THAT(adjust->events, IsEmpty());
   ASSERT_EQ(adjust->adRevenues.size(), 1u);
   EXPECT_THAT(adjust->adRevenues[0], FieldsAre("applovin_max_sdk", "Lamplight", "unit", "interstitial", 0.0125, "USD"));
+  impression.payload.Set("revenue", base::Decimal(-1));
+  manager.SendEvent(impression);
+  EXPECT_EQ(adjust->adRevenues.back().revenue, 0);
   impression.payload.erase("adunit");
   EXPECT_ANY_THROW(manager.SendEvent(impression));
 }
