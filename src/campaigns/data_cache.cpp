@@ -4,13 +4,9 @@
 
 namespace campaigns {
 
-void JSON::Write(const std::filesystem::path& path, std::string_view text, ILiveOpsLogger& logger) {
-  try {
-    engine::WriteFileAtomically(path, text);
-  } catch (const std::exception&) {
-    logger.Log("[QLXLiveOps] Exception during serialization to file.");
-    base::Context::Current().Log().Exception(std::current_exception(), path.native());
-  }
+void JSON::TellFailure(const std::filesystem::path& path, ILiveOpsLogger& logger) {
+  logger.Log("[QLXLiveOps] Exception during serialization to file.");
+  base::Context::Current().Log().Exception(std::current_exception(), path.native());
 }
 
 }  // namespace campaigns

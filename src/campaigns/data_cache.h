@@ -37,11 +37,16 @@ struct JSON {
   // Whenever the program is killed, the old file is there or the new one. A failure is told in the log.
   template <class T>
   static void SerializeToFile(const std::filesystem::path& path, const T& value, ILiveOpsLogger& logger) {
-    Write(path, base::WriteText(value, Wire), logger);
+    try {
+      engine::WriteFileAtomically(path, base::WriteText(value, Wire));
+    } catch (const std::exception&) {
+      TellFailure(path, logger);
+    }
   }
 
  private:
-  static void Write(const std::filesystem::path& path, std::string_view text, ILiveOpsLogger& logger);
+  // Of the exception that is being caught.
+  static void TellFailure(const std::filesystem::path& path, ILiveOpsLogger& logger);
 };
 
 // One record that outlasts the program.

@@ -6,6 +6,7 @@
 #include "base/waits.h"
 #include "campaigns/live_ops_creatives.h"
 #include "campaigns/loaders/events_x_data_loader.h"
+#include "campaigns/loaders/shop_cache.h"
 #include "campaigns/requests/init_request_handler.h"
 #include "campaigns/requests/on_demand_handlers.h"
 #include "campaigns/requests/trigger_request_handler.h"
@@ -61,7 +62,7 @@ struct LiveOps::Parts {
   LiveOpsRequestBuilder requests;
   Platform platform;
   FileDataCache<EventsCurrentResponse> eventsCache{logger, foundation::PersistentPath("LiveOps/v2/eventsX.json")};
-  FileDataCache<campaigns::Shop> shopCache{logger, foundation::PersistentPath("LiveOps/shop.json")};
+  ShopCache shopCache{logger};
 
   const RequestHandler::Services services{liveOps, httpClient, requests, user, logger};
   InitRequestHandler init{services, [this](const auto& response, const auto& request) { OnInit(response, request); }};
@@ -72,7 +73,7 @@ struct LiveOps::Parts {
   EventsCurrentRequestHandler eventsCurrent{services, init.Token(), eventsCache};
   OpenChestsRequestHandler openChests{services};
 
-  TriggersFacade ownTriggersFacade{sendTriggers, user, logger};
+  campaigns::TriggersFacade ownTriggersFacade{sendTriggers, user, logger};
   ITriggersFacade& triggersFacade;
   LiveOpsCreatives creatives;
   EventsXDataLoader eventsLoader{liveOps, eventsCurrent, init.Token(), serverAccess, eventsCache, logger};
@@ -146,6 +147,8 @@ TriggerRequest LiveOps::Trigger(campaigns::Trigger trigger) {
   return parts_->triggersFacade.SendTrigger(std::move(trigger));
 }
 
+ITriggersFacade& LiveOps::TriggersFacade() { return parts_->triggersFacade; }
+
 // ---- What the service has for the player
 
 base::Task<ShopResult> LiveOps::LoadShopAsync() {
@@ -153,10 +156,10 @@ base::Task<ShopResult> LiveOps::LoadShopAsync() {
   if (parts_->init.Token().Free()) {
     logger_.Log("[QLXLiveOps] Init request was successful, request shop from server.");
     co_await parts_->loadShop.InvokeAsync();
-    parts_->shopCache.CacheData(user.Shop());
+    parts_->shopCache.CacheShop(user.Shop());
   } else {
     logger_.Log("[QLXLiveOps] Init request in progress, load shop from cache.");
-    user.SetShop(parts_->shopCache.LoadData());
+    user.SetShop(parts_->shopCache.LoadShop());
     user.lastShopRequestWasSuccessful = false;
   }
   co_return ShopResult{user.Shop(), user.lastShopRequestWasSuccessful};

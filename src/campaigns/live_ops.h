@@ -55,6 +55,8 @@ class LiveOps final : public base::Kept {
   // ---- What happens
 
   TriggerRequest Trigger(campaigns::Trigger trigger);
+  // For several at once. A shop puts a TriggersFacadeProxy before it.
+  ITriggersFacade& TriggersFacade();
   // With each creative that a trigger brought, before anything of it is fetched.
   base::Event<const CreativeModel&> creativeModelReceived;
 

@@ -35,7 +35,7 @@ base::Task<EventsXDataLoader::Feed> EventsXDataLoader::LoadFromService() {
 
 base::Task<> EventsXDataLoader::StartEventsXCacheUpdatingAsync() {
   if (isUpdatingCache_) {
-    logger_.Log("[QLXLiveOps][Events] eventsXCacheUpdating is already started.");
+    base::Context::Current().Log().Log("[QLXLiveOps][Events] eventsXCacheUpdating is already started.");
     co_return;
   }
   logger_.Log("[QLXLiveOps][Events] Start eventsXCacheUpdating.");

@@ -195,37 +195,26 @@ TEST_F(ClientTest, HasTheServicesOwnWordsForWhatHappens) {
   for (const auto& [trigger, text] : cases) EXPECT_EQ(base::WriteText(trigger, Wire), text);
 }
 
-// Whoever sends triggers through this finds them in `sent`.
-struct RecordingTriggersFacade final : ITriggersFacade {
-  std::vector<std::string> sent;
-  TriggerRequest SendTrigger(Trigger trigger) override { return SendTriggers({std::move(trigger)}).front(); }
-  std::vector<TriggerRequest> SendTriggers(std::vector<Trigger> triggers) override {
-    for (const auto& trigger : triggers) sent.push_back(base::WriteText(trigger, Wire));
-    return {triggers.size(), TriggerRequest{base::Task<>::FromResult()}};
-  }
-};
-
-TEST(TriggersFacadeProxy, TellsOfTheChestsInAPurchase) {
-  RecordingTriggersFacade facade;
+TEST_F(ClientTest, TellsOfTheChestsInAPurchase) {
+  StartAndAnnounce();
   const auto item = JSON::Deserialize<ShopItem>(R"({"product": {"content": [
       {"uuid": "chest_tier_1", "item_type": "gacha_box", "quantity": 2}, {"uuid": "hint_trick", "quantity": 5}]}})");
-  TriggersFacadeProxy(facade).SendTrigger(ShopItemPaymentSuccessTrigger("chests", item));
-  EXPECT_THAT(facade.sent,
-              ElementsAre(R"({"key":"payment_success","arguments":{"price":0.0,"section":"chests"}})",
-                          R"({"key":"gacha_chest_received","arguments":{"chest_uid":"chest_tier_1","quantity":2}})"));
+  TriggersFacadeProxy(liveOps->TriggersFacade()).SendTrigger(ShopItemPaymentSuccessTrigger("chests", item));
+  EXPECT_EQ(Text(Said("/api/v1/campaigns")["triggers"]),
+            R"([{"key":"payment_success","arguments":{"price":0.0,"section":"chests"}},)"
+            R"({"key":"gacha_chest_received","arguments":{"chest_uid":"chest_tier_1","quantity":2}}])");
 }
 
 TEST_F(ClientTest, TellsOnceWhatWasNeverShown) {
-  RecordingTriggersFacade facade;
   EngineLiveOpsLogger logger(false);
   FileDataCache<CreativesCache> cache(logger, folder.Path() / "LiveOps/creatives.json");
   cache.CacheData(JSON::Deserialize<CreativesCache>(R"({"creatives": [{"id": 103}, {"id": 104}]})"));
-  Start();
-  RequestToken init;
-  UndisplayedCreativesTracker tracker(*liveOps, logger, facade, cache, init);
+  StartAndAnnounce();
+  UndisplayedCreativesTracker tracker(*liveOps, logger, liveOps->TriggersFacade(), cache, announced);
   for (int start = 0; start < 2; ++start) StepUntil(tracker.TrackUndisplayedCreatives());
-  EXPECT_THAT(facade.sent, ElementsAre(R"({"key":"creative_dismissed","arguments":{"id":103}})",
-                                       R"({"key":"creative_dismissed","arguments":{"id":104}})"));
+  Pass(3);
+  EXPECT_EQ(Text(Said("/api/v1/campaigns")["triggers"]), R"([{"key":"creative_dismissed","arguments":{"id":103}},)"
+                                                         R"({"key":"creative_dismissed","arguments":{"id":104}}])");
 }
 
 // ---- What the host asks for

@@ -6,7 +6,7 @@
 namespace campaigns {
 
 base::Task<> UndisplayedCreativesTracker::TrackUndisplayedCreatives() {
-  co_await init_.Task();
+  co_await init_;
   const auto undisplayed = dataCache_.LoadData();
   if (!IsAlive() || !undisplayed) co_return;
   for (const auto& creative : undisplayed->creatives) {

@@ -1,8 +1,10 @@
 #pragma once
+#include <utility>
+
+#include "base/task.h"
 #include "campaigns/client_part.h"
 #include "campaigns/data_cache.h"
 #include "campaigns/records/creative.h"
-#include "campaigns/requests/request_token.h"
 
 namespace campaigns {
 
@@ -12,8 +14,12 @@ class ITriggersFacade;
 class UndisplayedCreativesTracker final : public ClientPart {
  public:
   UndisplayedCreativesTracker(const base::Kept& client, ILiveOpsLogger& logger, ITriggersFacade& triggersFacade,
-                              IDataCache<CreativesCache>& dataCache, const RequestToken& init)
-      : ClientPart(client), logger_(logger), triggersFacade_(triggersFacade), dataCache_(dataCache), init_(init) {}
+                              IDataCache<CreativesCache>& dataCache, base::Task<> init)
+      : ClientPart(client),
+        logger_(logger),
+        triggersFacade_(triggersFacade),
+        dataCache_(dataCache),
+        init_(std::move(init)) {}
 
   // Once a start.
   base::Task<> TrackUndisplayedCreatives();
@@ -22,7 +28,7 @@ class UndisplayedCreativesTracker final : public ClientPart {
   ILiveOpsLogger& logger_;
   ITriggersFacade& triggersFacade_;
   IDataCache<CreativesCache>& dataCache_;
-  const RequestToken& init_;
+  base::Task<> init_;  // that of LiveOps::Init
 };
 
 }  // namespace campaigns
