@@ -75,11 +75,12 @@ base::Task<> AdManager::InitAdProvider(Alive alive) {
     co_await provider->Init();
     if (alive.expired()) co_return;
   }
+  co_await ownFilms_->Init();
   analytics_.LogEvent(AnalyticEvents::AdManagerInitialized, {{"time", (clock.UtcNow() - start).TotalMilliseconds()}});
   LogInfo("Ad provider initalized");
 
-  supply_ =
-      std::make_unique<AdSupply>(providers_, AdUnitServices{configManager_, analytics_, stats_, publisherSignals_});
+  supply_ = std::make_unique<AdSupply>(providers_, UnitServices());
+  supply_->AddSlot(AdType::Interstitial, "halvester_interstitial", {ownFilms_->Unit(AdType::Interstitial)});
   OfferFakeAds();
   subscriptions_.push_back(proxy_.SessionStarted().Subscribe([this] { supply_->ResetRequestLimits(); }));
   subscriptions_.push_back(proxy_.ApplicationPaused().Subscribe([this](bool isPaused) {
@@ -95,6 +96,7 @@ void AdManager::MakeProviders() {
   providers_.Add(providerFactory.Create(configManager_.Config()->mediation));
   analytics_.SetMediation(providers_.Main()->Name());
   for (auto& network : std::exchange(networks_, {})) providers_.Add(std::move(network));
+  ownFilms_ = std::make_unique<HalvesterAdProvider>(configManager_, proxy_, banner_, UnitServices());
 }
 
 void AdManager::OfferFakeAds() {

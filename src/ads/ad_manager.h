@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "ads/direct/halvester_ad_provider.h"
 #include "ads/fake/fake_ad_provider.h"
 #include "ads/providers/ad_provider_factory.h"
 #include "ads/shows/ad_blocker.h"
@@ -58,6 +59,7 @@ class AdManager {
   base::Task<> RequestAfterPrefetchDelay(AdType type, Alive alive);
   void MakeProviders();
   void OfferFakeAds();
+  AdUnitServices UnitServices() { return {configManager_, analytics_, stats_, publisherSignals_}; }
   void MigrateAnalyticsMilestones();
 
   IProxy& proxy_;
@@ -69,7 +71,8 @@ class AdManager {
   PublisherSignals publisherSignals_{configManager_, stats_};
   std::vector<std::unique_ptr<AdProvider>> networks_;  // until the start
   AdProviders providers_;
-  std::unique_ptr<AdSupply> supply_;  // once all have started
+  std::unique_ptr<HalvesterAdProvider> ownFilms_;  // not among the others, for no slot of the settings may name it
+  std::unique_ptr<AdSupply> supply_;               // once all have started
   AdShows shows_{{configManager_, interstitialController_, analytics_, stats_, proxy_}};
   FakeAdProvider fakeAds_{{configManager_, analytics_, stats_, publisherSignals_}, shows_, proxy_, preferences_};
   ads::Banner banner_{configManager_, analytics_, proxy_};

@@ -1,5 +1,7 @@
 #include "ads/host_proxy.h"
 
+#include <filesystem>
+
 #include "ads/known/ads_config.h"
 #include "base/context.h"
 
@@ -60,6 +62,11 @@ void HostProxy::TrackAdRevenue(base::Decimal revenue, const std::string& currenc
                                              {"adunit_id", adUnitId},
                                              {"ad_type", adType},
                                              {"is_time_frame_ended", services_.timeFrameChecker.IsTimeFrameEnded()}}});
+}
+
+// The downloader names its copies itself, so that no address leads to another file.
+void HostProxy::DeleteDownloadedFile(const std::string& url) {
+  if (const auto path = services_.fileDownloader.GetFilePath(url)) std::filesystem::remove(*path);
 }
 
 }  // namespace ads

@@ -82,6 +82,7 @@ class HostProxy : public IProxy {
   base::Task<std::optional<std::string>> DownloadFile(std::string url) override {
     return services_.fileDownloader.Download(std::move(url));
   }
+  void DeleteDownloadedFile(const std::string& url) override;
 
  private:
   void OnApplicationPause(bool isPaused);

@@ -4,6 +4,7 @@
 #include "ads/consent/google_cmp_manager.h"
 #include "ads/debug_screen/debug_screen.h"
 #include "ads/debug_screen/debug_screen_overlay.h"
+#include "ads/direct/video_canvas.h"
 #include "ads/fake/fake_ad_screen.h"
 #include "ads/providers/plugin_ad_provider.h"
 #include "ads/shows/ad_blocker.h"
@@ -35,6 +36,8 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<DebugScreenAds>("ads.DebugScreenAds", {{"ShowAdUnit", &DebugScreenAds::ShowAdUnit},
                                                    {"LoadOrExpireFakeAd", &DebugScreenAds::LoadOrExpireFakeAd}});
   types.Add<DebugScreenOverlayDraggableButton>("ads.DebugScreenOverlayDraggableButton");
+  types.Add<VideoCanvas>("ads.VideoCanvas",
+                         {{"RequestClose", &VideoCanvas::RequestClose}, {"RequestClick", &VideoCanvas::RequestClick}});
   types.Add<CallbackHelper>("ads.CallbackHelper", {{"MessageFromNative", &CallbackHelper::MessageFromNative}});
 }
 

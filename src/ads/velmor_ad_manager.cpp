@@ -10,6 +10,7 @@ VelmorAdManager::VelmorAdManager(AdManager& manager, const AdsPreferences& prefe
   auto& shows = manager.Shows();
   shows.adWillBeShown.SubscribeForever([this](const AdWillBeShownEventArgs& show) { adWillBeShown(show); });
   shows.adWasShown.SubscribeForever([this](const AdWasShownEventArgs& show) { adWasShown(show); });
+  manager.Banner().showAgain = [this] { ShowBanner(); };
   shows.impression.SubscribeForever([this](AdType type) { OnImpression(type); });
 }
 

@@ -64,6 +64,8 @@ class IProxy {
                               const std::string& adType) = 0;
   // The path of a local copy; nothing if there is none.
   virtual base::Task<std::optional<std::string>> DownloadFile(std::string url) = 0;
+  // The copy that was made of this address, and nothing else. Throws if it can't be deleted.
+  virtual void DeleteDownloadedFile(const std::string& url) = 0;
 };
 
 }  // namespace ads

@@ -6,7 +6,8 @@
 
 namespace ads {
 
-AdSlots::AdSlots(AdType type, const AdProviders& providers, const AdUnitServices& services) : type_(type) {
+AdSlots::AdSlots(AdType type, const AdProviders& providers, const AdUnitServices& services)
+    : type_(type), services_(services) {
   const auto config = services.configManager.Config();
   const auto& slots = config->Of(type).adSlots;
   if (!slots) {
@@ -30,6 +31,12 @@ void AdSlots::Chain(AdSlotLoader& loader, const std::string& parent) {
   if (found == loaders_.end())
     return LogWarning("Failed to find parent adslot \"{0}\" for adslot \"{1}\"", {parent, loader.Name()});
   (*found)->loaded.SubscribeForever([&loader](const AdInfo& ad) { loader.LoadAfter(ad); });
+}
+
+void AdSlots::Add(const std::string& name, ads::AdUnits adUnits) {
+  auto layout = std::make_unique<ProxyAdSlotLayout>(std::move(adUnits));
+  roots_.push_back(
+      loaders_.emplace_back(std::make_shared<AdSlotLoader>(type_, name, std::move(layout), services_)).get());
 }
 
 AdSlots::~AdSlots() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "ads/loading/ad_slot_loader.h"
@@ -15,6 +16,9 @@ class AdSlots {
   AdSlots& operator=(const AdSlots&) = delete;
   ~AdSlots();
 
+  // A slot for units that the settings don't name.
+  void Add(const std::string& name, ads::AdUnits adUnits);
+
   AdType Type() const { return type_; }
 
   void Load();
@@ -26,6 +30,7 @@ class AdSlots {
   void Chain(AdSlotLoader& loader, const std::string& parent);
 
   const AdType type_;
+  const AdUnitServices services_;
   std::vector<std::shared_ptr<AdSlotLoader>> loaders_;
   std::vector<AdSlotLoader*> roots_;
 };

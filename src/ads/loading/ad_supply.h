@@ -14,6 +14,8 @@ class AdSupply {
   // By which the ads of a kind are chosen.
   ByAdType<std::unique_ptr<IAdUnitSelector>> selectors;
 
+  // For units that the settings don't name.
+  void AddSlot(AdType type, const std::string& name, AdUnits adUnits) { slots_[type].Add(name, std::move(adUnits)); }
   // Where there is none, one is asked for.
   void Request(AdType type) { slots_[type].Load(); }
   // Units that had failed too often get another chance.

@@ -42,7 +42,7 @@ void Banner::Clear() const {
 
 void Banner::Unsuppress() {
   isSuppressed_ = false;
-  if (provider_ && shouldBeShown_) Show();
+  if (provider_ && shouldBeShown_) showAgain();
 }
 
 void Banner::OnLoaded(const AdInfo& adInfo) {

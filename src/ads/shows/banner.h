@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <utility>
 
@@ -23,6 +24,8 @@ class Banner {
   void Hide();
   void Suppress();
   void Unsuppress();
+  // How it comes back then. The game may not want it any more.
+  std::function<void()> showAgain = [this] { Show(); };
 
   // Somebody wants it, and there is one.
   bool ShouldBeShown() const { return shouldBeShown_; }

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -8,6 +9,7 @@
 #include "ads/known/ads_config.h"
 #include "ads/known/i_proxy.h"
 #include "analytics/testing/recording_analytics.h"
+#include "base/waits.h"
 
 namespace ads::testing {
 
@@ -56,8 +58,8 @@ struct FakeProxy final : IProxy {
   analytics::testing::RecordingAnalytics analytics;
   FakeIDFAProxy idfa;
   std::vector<std::pair<std::string, std::string>> crashMetadata;
-  std::vector<std::string> revenues;  // "0.0025 USD max Lamplight velmor_rewarded rewardedVideo"
-  std::optional<std::string> downloadedFile;
+  std::vector<std::string> revenues;             // "0.0025 USD max Lamplight velmor_rewarded rewardedVideo"
+  std::map<std::string, std::string> downloads;  // the files of addresses; all others are missing
 
   base::Event<>& SessionStarted() override { return sessionStarted; }
   base::Event<bool>& ApplicationPaused() override { return applicationPaused; }
@@ -81,9 +83,11 @@ struct FakeProxy final : IProxy {
     revenues.push_back(revenue.ToText() + " " + currencyCode + " " + mediation + " " + networkName + " " + adUnitId +
                        " " + adType);
   }
-  base::Task<std::optional<std::string>> DownloadFile(std::string) override {
-    return base::Task<std::optional<std::string>>::FromResult(downloadedFile);
+  base::Task<std::optional<std::string>> DownloadFile(std::string url) override {
+    co_await base::NextFrame();
+    co_return downloads.contains(url) ? std::optional(downloads.at(url)) : std::nullopt;
   }
+  void DeleteDownloadedFile(const std::string& url) override { downloads.erase(url); }
 };
 
 }  // namespace ads::testing

@@ -187,7 +187,7 @@ TEST_F(AdManagerTest, TestersChooseAdsAndPrepareThem) {
   ASSERT_TRUE(prepared);
   Asked();
   const auto units = manager_.Supply().selectors.interstitial->Select(nullptr);
-  const auto chosen = manager_.Shows().Show(AdType::Interstitial, "end", units.back());
+  const auto chosen = manager_.Shows().Show(AdType::Interstitial, "end", units[1]);
   EXPECT_THAT(Asked(), ElementsAre("display b"));
   EXPECT_FALSE(prepared().wasShown) << "one at a time";
   Hide("b");

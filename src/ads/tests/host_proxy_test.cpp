@@ -12,6 +12,7 @@
 #include "analytics/testing/memory_event_counter.h"
 #include "analytics/testing/recording_sink.h"
 #include "base/testing/context_test.h"
+#include "engine/storage/files.h"
 #include "engine/storage/memory_preferences.h"
 #include "engine/testing/memory_resources.h"
 #include "engine/testing/scripted_web.h"
@@ -32,7 +33,7 @@ namespace {
 class HostProxyTest : public base::testing::ContextTest {
  protected:
   void SetUp() override {
-    GetContext().Set<engine::IWeb>(std::make_shared<engine::testing::ScriptedWeb>());
+    GetContext().Set<engine::IWeb>(web_);
     GetContext().Set<engine::IResources>(resources_);
     registry_.Add<AdsConfig>(AdsConfig::RemoteConfigKey);
     registry_.Add<RevenueThresholdConfig>("");
@@ -59,6 +60,7 @@ class HostProxyTest : public base::testing::ContextTest {
   }
 
   foundation::testing::PersistentFolder folder_;
+  std::shared_ptr<engine::testing::ScriptedWeb> web_ = std::make_shared<engine::testing::ScriptedWeb>();
   std::shared_ptr<engine::testing::MemoryResources> resources_ = std::make_shared<engine::testing::MemoryResources>();
   foundation::LoggerFactory loggers_;
   liveops::FileDownloader downloader_{loggers_};
@@ -125,6 +127,20 @@ TEST_F(HostProxyTest, TimeInTheBackgroundIsToldApart) {
 
   EXPECT_EQ(proxy_->LifetimeSessionLength(true), 100);
   EXPECT_EQ(proxy_->LifetimeSessionLength(false), 60);
+}
+
+TEST_F(HostProxyTest, OnlyDownloadsAreDeleted) {
+  const auto own = folder_.Path() / "save.json";
+  engine::WriteFile(own, "ours");
+  EXPECT_EQ(StepUntil(proxy_->DownloadFile(own)), own);
+  proxy_->DeleteDownloadedFile(own);
+  EXPECT_TRUE(std::filesystem::exists(own)) << "a server named it";
+
+  web_->Answer("film", 200, "a film");
+  const auto film = StepUntil(proxy_->DownloadFile("https://host/film.webm"));
+  EXPECT_TRUE(std::filesystem::exists(film.value()));
+  proxy_->DeleteDownloadedFile("https://host/film.webm");
+  EXPECT_FALSE(std::filesystem::exists(film.value()));
 }
 
 TEST_F(HostProxyTest, TheSettingsAreThoseThatWereAppliedLast) {

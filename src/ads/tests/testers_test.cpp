@@ -60,7 +60,7 @@ struct TestersTest : engine::testing::EngineTest {
 // ---- Fake ads
 
 TEST_F(TestersTest, FakeAdsComeFirstForTestersWhoWantThem) {
-  EXPECT_EQ(Chosen(AdType::Interstitial).size(), 3U);
+  const auto usual = Chosen(AdType::Interstitial);
   fake.SetEnabled(true);
   Payload payload;
   EXPECT_EQ(Chosen(AdType::Interstitial, &payload).front(), "fake_interstitial_adunit");
@@ -72,7 +72,7 @@ TEST_F(TestersTest, FakeAdsComeFirstForTestersWhoWantThem) {
   EXPECT_EQ(Chosen(AdType::Interstitial, &payload).front(), "fake_rewarded_adunit");
   EXPECT_EQ(payload, (Payload{{"swap_reason", "no_fill"}}));
   proxy.debugMode = false;
-  EXPECT_EQ(Chosen(AdType::Interstitial).size(), 3U) << "whatever was switched on earlier";
+  EXPECT_EQ(Chosen(AdType::Interstitial), usual) << "whatever was switched on earlier";
 }
 
 TEST_F(TestersTest, AFakeAdGoesTheWholeWay) {

@@ -192,7 +192,8 @@ void Robot::PullToTable(engine::Vector2 card) {
 
 // What lies over the game comes first; its own buttons rarely lead on.
 std::vector<Robot::Target> Robot::Look() {
-  const bool isAtTable = dynamic_cast<const table::GameScreen*>(application_.navigation->Top());
+  const bool isAtTable = dynamic_cast<const table::GameScreen*>(application_.navigation->Top()) &&
+                         !application_.Host().AdManager().AdInProgress();
   auto buttons = Buttons();
   if (IsCurious(buttons, isAtTable ? habits_.sideways : habits_.curious)) return buttons;
   // An ad that waits to be closed hides the table.
