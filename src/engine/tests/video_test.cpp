@@ -19,12 +19,10 @@ using ::testing::SizeIs;
 constexpr auto silent = "src/engine/tests/films/vp8_silent.webm";
 constexpr auto withSound = "src/engine/tests/films/vp9_with_sound.webm";
 
-Film::Pictures AllPictures(Film& film) {
-  Film::Pictures all;
-  while (!film.IsAtEnd()) {
-    const auto next = film.MakePictures(0);
-    all.insert(all.end(), next.begin(), next.end());
-  }
+std::vector<FilmPicture> AllPictures(Film& film) {
+  std::vector<FilmPicture> all;
+  while (!film.IsAtEnd())
+    std::ranges::move(film.MakePictures(0, {Image(64, 48), Image(3, 2)}), std::back_inserter(all));
   return all;
 }
 
@@ -35,8 +33,8 @@ TEST(Film, UnpacksPicturesAndSound) {
     ASSERT_THAT(pictures, SizeIs(10));
     EXPECT_NEAR(film.Length(), 1, 0.02);
     EXPECT_EQ(film.Sound()->samples.empty(), file == silent);
-    EXPECT_EQ(pictures.front()->image.Size(), (Vector2{64, 48}));
-    const auto red = pictures.front()->image.At(32, 24), blue = pictures.back()->image.At(32, 24);
+    EXPECT_EQ(pictures.front().image.Size(), (Vector2{64, 48}));
+    const auto red = pictures.front().image.At(32, 24), blue = pictures.back().image.At(32, 24);
     EXPECT_GT(red & 0xFF, 240u);
     EXPECT_LT(red >> 8 & 0xFFFF, 0x1000u);
     EXPECT_GT(blue >> 16, 0xFFF0u);
@@ -104,7 +102,6 @@ TEST_F(VideoPlayerTest, PlaysAFilmTheSameWayEachTime) {
     EXPECT_TRUE(std::ranges::is_sorted(seen));
     EXPECT_EQ(Watch(1.0 / 60), seen);
     EXPECT_THAT(news, ElementsAre("ended", "ended"));
-    EXPECT_EQ(player.Target()->size, (Vector2{64, 48}));
   }
 }
 

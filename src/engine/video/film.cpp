@@ -74,17 +74,27 @@ constexpr ColourSpace standard{409, -100, -208, 516}, highDefinition{459, -55, -
 
 std::uint32_t Clamped(int value) { return std::uint32_t(std::clamp(value >> 8, 0, 255)); }
 
-// The colours have half the size of the light.
-Image ToImage(const vpx_image_t& from) {
-  const auto& space = from.cs == VPX_CS_BT_709 ? highDefinition : standard;
-  Image image(int(from.d_w), int(from.d_h));
+const std::uint8_t* RowOf(const vpx_image_t& image, int plane, int y) {
+  return image.planes[plane] + std::ptrdiff_t(y) * image.stride[plane];
+}
+
+// Each value twice: the colours have half the size of the light. Stretched first, a row takes half the time.
+void Stretch(const std::uint8_t* from, std::vector<std::int16_t>& to) {
+  for (std::size_t x = 0; x < to.size() / 2; ++x) to[2 * x] = to[2 * x + 1] = std::int16_t(from[x] - 128);
+}
+
+Image ToImage(const vpx_image_t& from, Image image) {
+  const auto space = from.cs == VPX_CS_BT_709 ? highDefinition : standard;
+  const int width = int(from.d_w), height = int(from.d_h);
+  if (image.width != width || image.height != height) image = Image(width, height);
+  std::vector<std::int16_t> blueness((from.d_w + 1) / 2 * 2), redness(blueness.size());
   for (int y = 0; y < image.height; ++y) {
-    const auto* light = from.planes[VPX_PLANE_Y] + std::ptrdiff_t(y) * from.stride[VPX_PLANE_Y];
-    const auto* blueness = from.planes[VPX_PLANE_U] + std::ptrdiff_t(y / 2) * from.stride[VPX_PLANE_U];
-    const auto* redness = from.planes[VPX_PLANE_V] + std::ptrdiff_t(y / 2) * from.stride[VPX_PLANE_V];
+    const auto* light = RowOf(from, VPX_PLANE_Y, y);
+    Stretch(RowOf(from, VPX_PLANE_U, y / 2), blueness);
+    Stretch(RowOf(from, VPX_PLANE_V, y / 2), redness);
     auto* row = &image.At(0, y);
     for (int x = 0; x < image.width; ++x) {
-      const int grey = 298 * (light[x] - 16) + 128, u = blueness[x / 2] - 128, v = redness[x / 2] - 128;
+      const int grey = 298 * (light[x] - 16) + 128, u = blueness[std::size_t(x)], v = redness[std::size_t(x)];
       row[x] = 0xFF000000 | Clamped(grey + space.blueOfU * u) << 16 |
                Clamped(grey + space.greenOfU * u + space.greenOfV * v) << 8 | Clamped(grey + space.redOfV * v);
     }
@@ -121,7 +131,7 @@ struct Film::Decoder {
   vpx_codec_ctx_t context{};
 };
 
-Film::Film(const std::filesystem::path& file) {
+Film::Film(const std::filesystem::path& file, bool isSeen) : isSeen_(isSeen) {
   const auto bytes = ReadFile(file);
   if (!bytes) throw std::runtime_error("There is no film " + file.native());
   packed_ = ReadWebm(*bytes);
@@ -135,15 +145,21 @@ Film::Film(const std::filesystem::path& file) {
 
 Film::~Film() = default;
 
-Film::Pictures Film::MakePictures(double now) {
+std::vector<FilmPicture> Film::MakePictures(double now, std::vector<Image> spare) {
   const auto& pieces = packed_.pictures;
-  Pictures pictures;
+  std::vector<FilmPicture> pictures;
   while (!IsAtEnd() && pictures.size() < picturesAtOnce) {
     const auto number = next_++;
-    const auto* image = decoder_->Unpack(pieces[number].bytes);
+    const auto* unpacked = isSeen_ ? decoder_->Unpack(pieces[number].bytes) : nullptr;
     const bool isOver = !IsAtEnd() && pieces[next_].time <= now;
-    if (image && !isOver)
-      pictures.push_back(std::make_shared<FilmPicture>(int(number), pieces[number].time, ToImage(*image)));
+    if (isOver || (isSeen_ && !unpacked)) continue;
+    auto& picture = pictures.emplace_back(int(number), pieces[number].time);
+    if (!unpacked) continue;
+    if (!spare.empty()) {
+      picture.image = std::move(spare.back());
+      spare.pop_back();
+    }
+    picture.image = ToImage(*unpacked, std::move(picture.image));
   }
   return pictures;
 }

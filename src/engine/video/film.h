@@ -20,9 +20,8 @@ struct FilmPicture {
 // longer than a frame should, and is for workers, one at a time. Whatever is wrong with a film is thrown.
 class Film {
  public:
-  using Pictures = std::vector<std::shared_ptr<const FilmPicture>>;
-
-  explicit Film(const std::filesystem::path& file);
+  // The pictures of a film that nobody sees stay packed, and come without their images.
+  explicit Film(const std::filesystem::path& file, bool isSeen = true);
   ~Film();
   Film(const Film&) = delete;
   Film& operator=(const Film&) = delete;
@@ -31,14 +30,16 @@ class Film {
   const std::shared_ptr<const AudioClip>& Sound() const { return sound_; }
   double Length() const { return sound_->length; }
 
-  // The next few. Those whose time is over by now are left out, but for the last one of all.
-  Pictures MakePictures(double now);
+  // The next few. Those whose time is over by now are left out, but for the last one of all. Whoever gives back images
+  // that were shown saves the time that fresh memory takes.
+  std::vector<FilmPicture> MakePictures(double now, std::vector<Image> spare = {});
   bool IsAtEnd() const { return next_ == packed_.pictures.size(); }
 
  private:
   struct Decoder;
 
   WebmFilm packed_;
+  const bool isSeen_;
   std::shared_ptr<const AudioClip> sound_;
   std::unique_ptr<Decoder> decoder_;
   std::size_t next_ = 0;

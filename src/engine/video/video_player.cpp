@@ -1,6 +1,8 @@
 #include "engine/video/video_player.h"
 
+#include <algorithm>
 #include <deque>
+#include <iterator>
 #include <limits>
 #include <optional>
 #include <utility>
@@ -24,29 +26,35 @@ class PictureQueue {
   bool IsReady() const { return coming_->IsCompleted(); }
   bool IsAtEnd() const { return ready_.empty() && !coming_ && film_->IsAtEnd(); }
 
-  // What is to be seen from now on; null if that hasn't changed.
-  std::shared_ptr<const FilmPicture> Take(double now) {
+  // What is to be seen from now on; nothing if that hasn't changed.
+  std::optional<FilmPicture> Take(double now) {
     if (coming_ && coming_->IsCompleted()) {
-      const auto& pictures = coming_->Result();
-      ready_.insert(ready_.end(), pictures.begin(), pictures.end());
+      std::ranges::move(*coming_->Result(), std::back_inserter(ready_));
       coming_.reset();
     }
-    std::shared_ptr<const FilmPicture> due;
-    for (; !ready_.empty() && ready_.front()->time <= now; ready_.pop_front()) due = ready_.front();
+    std::optional<FilmPicture> due;
+    for (; !ready_.empty() && ready_.front().time <= now; ready_.pop_front()) {
+      if (due) GiveBack(std::move(due->image));
+      due = std::move(ready_.front());
+    }
     if (!coming_ && ready_.size() < enough && !film_->IsAtEnd()) Order(now);
     return due;
   }
+  void GiveBack(Image shown) { spare_.push_back(std::move(shown)); }
 
  private:
   static constexpr std::size_t enough = 3;
 
   void Order(double now) {
-    coming_ = base::RunOnWorker([film = film_, now] { return film->MakePictures(now); });
+    coming_ = base::RunOnWorker([film = film_, now, spare = std::exchange(spare_, {})]() mutable {
+      return std::make_shared<std::vector<FilmPicture>>(film->MakePictures(now, std::move(spare)));
+    });
   }
 
   std::shared_ptr<Film> film_;  // the worker's, as long as something is coming
-  std::optional<base::Task<Film::Pictures>> coming_;
-  std::deque<std::shared_ptr<const FilmPicture>> ready_;
+  std::optional<base::Task<std::shared_ptr<std::vector<FilmPicture>>>> coming_;
+  std::deque<FilmPicture> ready_;
+  std::vector<Image> spare_;
 };
 
 }  // namespace
@@ -69,10 +77,14 @@ void VideoPlayer::Stop() {
 base::Routine VideoPlayer::Run(std::string path) {
   std::string problem;
   try {
-    const auto film = co_await base::RunOnWorker([path] { return std::make_shared<Film>(path); });
+    const auto film = co_await base::RunOnWorker(
+        [path, isSeen = Engine::Current().Display().IsSeen()] { return std::make_shared<Film>(path, isSeen); });
     PictureQueue pictures(film);
     const auto showAt = [&](double time) {
-      if (const auto picture = pictures.Take(time)) Show(*picture);
+      auto picture = pictures.Take(time);
+      if (!picture) return;
+      Show(*picture);
+      pictures.GiveBack(std::move(picture->image));
     };
     co_await base::Routine::Until([&] { return pictures.IsReady(); });
     sound_.SetGroup(base::Context::Current().Get<Audio>().Mixer().FindGroup(soundGroup));
@@ -90,6 +102,8 @@ base::Routine VideoPlayer::Run(std::string path) {
 }
 
 void VideoPlayer::Show(const FilmPicture& picture) {
+  frame_ = picture.number;
+  if (picture.image.pixels.empty()) return;
   const auto size = picture.image.Size();
   if (!target_->texture || !(target_->texture->Size() == size)) {
     target_->texture = Engine::Current().Display().MakeTexture(picture.image.width, picture.image.height);
@@ -97,7 +111,6 @@ void VideoPlayer::Show(const FilmPicture& picture) {
     target_->size = size;
   }
   target_->texture->Write(0, 0, picture.image);
-  frame_ = picture.number;
 }
 
 }  // namespace engine
