@@ -156,6 +156,15 @@ TEST_F(ClientTest, SendsWhatWaitsTogetherUntilItHasArrived) {
   EXPECT_THAT(Keys(Said("/api/v1/campaigns")), ElementsAre("first", "second"));
 }
 
+TEST_F(ClientTest, TellsWhatHappensAlsoWhenTheDiskTakesNothing) {
+  ExpectException("can't write the file");
+  engine::WriteFile(folder.Path() / "LiveOps", "where the folder should be");
+  StartAndAnnounce();
+  web->Answer("campaigns", 200, "{}");
+  StepUntil(liveOps->Trigger({"hello"}).task);
+  EXPECT_THAT(Keys(Said("/api/v1/campaigns")), ElementsAre("hello"));
+}
+
 TEST_F(ClientTest, ThanksForCreativesButNotWithoutEnd) {
   StartAndAnnounce();
   std::vector<std::string> order;
