@@ -156,7 +156,7 @@ base::Task<ShopResult> LiveOps::LoadShopAsync() {
   if (parts_->init.Token().Free()) {
     logger_.Log("[QLXLiveOps] Init request was successful, request shop from server.");
     co_await parts_->loadShop.InvokeAsync();
-    parts_->shopCache.CacheShop(user.Shop());
+    if (IsAlive()) parts_->shopCache.CacheShop(user.Shop());
   } else {
     logger_.Log("[QLXLiveOps] Init request in progress, load shop from cache.");
     user.SetShop(parts_->shopCache.LoadShop());

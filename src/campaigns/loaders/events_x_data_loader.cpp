@@ -25,6 +25,7 @@ base::Task<EventsXDataLoader::Feed> EventsXDataLoader::LoadDuringInit() const {
 base::Task<EventsXDataLoader::Feed> EventsXDataLoader::LoadFromService() {
   const auto access = serverAccess_.CheckServerAccessAsync();
   auto feed = co_await eventsRequestHandler_.InvokeAsync();
+  if (!IsAlive()) co_return feed;
   const bool isAccessed = co_await access;
   if (!isAccessed) {
     logger_.Log("[QLXLiveOps][Events] Server is not accessed.");
@@ -45,6 +46,7 @@ base::Task<> EventsXDataLoader::StartEventsXCacheUpdatingAsync() {
     if (!IsAlive()) co_return;
     const auto access = serverAccess_.CheckServerAccessAsync();
     co_await eventsRequestHandler_.InvokeAsync();
+    if (!IsAlive()) co_return;
     isAccessed = co_await access;
   }
   logger_.Log("[QLXLiveOps][Events] Stop eventsXCacheUpdating.");

@@ -29,9 +29,10 @@ class RequestHandler : public ClientPart {
  protected:
   ~RequestHandler() = default;
 
-  // An answer that comes after the client's end is none.
+  // After the client's end nothing is asked, and an answer that still comes is none.
   template <class TAnswer, class TRequest>
   base::Task<ResponseMessage<TAnswer>> Post(std::string path, TRequest request) const {
+    if (!IsAlive()) co_return ResponseMessage<TAnswer>();
     auto response =
         co_await services_.http.SendAsync<TAnswer>(std::move(path), IHttpClient::HttpMethod::Post, std::move(request));
     if (!IsAlive()) response.data.reset();

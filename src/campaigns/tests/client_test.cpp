@@ -298,5 +298,26 @@ TEST_F(ClientTest, OpensChestsEachCallItsOwn) {
   EXPECT_EQ(Text(Said("open_chests")["chests"]), R"([{"chest_jwt":"c","earned_at":3}])");
 }
 
+TEST_F(ClientTest, CanEndAtAnyMoment) {
+  for (int tenths = 0; tenths < 70; tenths += 1 + tenths / 8) {
+    for (const char* path : {"init", "campaigns", "catalog", "piggy_banks", "events/current", "open_chests"})
+      if (tenths % 3 > 0) web->Answer(path, 200, "{}", 1 + tenths % 5);
+    Start();
+    for (int i = 0; i < 2; ++i) {
+      liveOps->Trigger({"hello"});
+      Detach(liveOps->LoadShopAsync());
+      Detach(liveOps->LoadPiggyBankCreativesAsync());
+      Detach(liveOps->LoadEvents());
+      Detach(liveOps->OpenChestAsync({{"a", 1}}, true));
+      Step(0.1);
+    }
+    for (int i = 0; i < tenths; ++i) Step(0.1);
+    Kill();
+    const auto asked = web->requests.size();
+    Pass(100);
+    EXPECT_EQ(web->requests.size(), asked) << "after " << tenths;
+  }
+}
+
 }  // namespace
 }  // namespace campaigns
