@@ -49,9 +49,7 @@ base::Task<> CreativeProcessor::ProcessQueue() {
 }
 
 base::Task<> CreativeProcessor::Process(CreativeModelPtr model) {
-  co_await LoadPictures(model);
-  if (!IsAlive()) co_return;
-  auto file = co_await DownloadFile(model);
+  auto file = co_await Fetch(model);
   if (!IsAlive()) co_return;
   if (!file) {
     services_.logger.LogError("[QLXLiveOps][Creative] Failed to download creative " + model->internalName);
@@ -66,15 +64,12 @@ base::Task<> CreativeProcessor::Process(CreativeModelPtr model) {
   container_.EnqueueCreative(creative);
 }
 
-base::Task<> CreativeProcessor::LoadPictures(CreativeModelPtr model) {
-  for (auto* picture : PicturesOf(*model)) {
-    picture->picture = co_await pictures_.LoadPictureAsync(picture->url);
-    if (!IsAlive()) co_return;
-  }
-}
-
-base::Task<std::shared_ptr<ILiveOpsFile>> CreativeProcessor::DownloadFile(CreativeModelPtr model) {
+base::Task<std::shared_ptr<ILiveOpsFile>> CreativeProcessor::Fetch(CreativeModelPtr model) {
   try {
+    for (auto* picture : PicturesOf(*model)) {
+      picture->picture = co_await pictures_.LoadPictureAsync(picture->url);
+      if (!IsAlive()) co_return nullptr;
+    }
     co_return co_await files_.DownloadFileAsync(model->downloadFileModel);
   } catch (const std::exception&) {
     base::Context::Current().Log().Exception(std::current_exception(), model->internalName);

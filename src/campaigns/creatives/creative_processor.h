@@ -30,8 +30,8 @@ class CreativeProcessor final : public ClientPart {
  private:
   base::Task<> ProcessQueue();
   base::Task<> Process(CreativeModelPtr model);
-  base::Task<> LoadPictures(CreativeModelPtr model);
-  base::Task<std::shared_ptr<ILiveOpsFile>> DownloadFile(CreativeModelPtr model);
+  // Its pictures, then its file: nothing if that can't be had.
+  base::Task<std::shared_ptr<ILiveOpsFile>> Fetch(CreativeModelPtr model);
 
   ILiveOpsFileDownloader& files_;
   PictureLoader& pictures_;

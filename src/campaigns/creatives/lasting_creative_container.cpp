@@ -37,9 +37,9 @@ void LastingCreativeContainer::TryFinishLoading() {
   isLoading_ = false;
   const auto all = lastingCreatives_;
   for (const auto& lasting : all) base::Detach(WatchExpiration(lasting));
-  Log("New lastingCreatives collection loaded, Num LastingCreatives {0}", {all.size()});
+  Log(" New lastingCreatives collection loaded, Num LastingCreatives {0}", {all.size()});
   for (const auto& lasting : all)
-    Log("LastingCreative loaded, Creative \"{0}\", Icon \"{1}\", ShopCreative \"{2}\"",
+    Log(" LastingCreative loaded, Creative \"{0}\", Icon \"{1}\", ShopCreative \"{2}\"",
         {lasting->Creative()->Model().internalName, lasting->Icon()->Model().internalName,
          lasting->ShopCreative() ? lasting->ShopCreative()->Model().internalName : "NONE"});
 }
@@ -57,14 +57,14 @@ base::Task<> LastingCreativeContainer::WatchExpiration(LastingCreativePtr lastin
   if (!IsAlive()) co_return;
   if (isHere()) {
     lastingCreative->SetExpired();
-    Log("Expirable item expired. Id: {0}", {id});
+    Log(" Expirable item expired. LastingCreative.", {});
   }
-  Log("Lasting creative expiration removed. Id: {0}", {id});
+  Log(" Lasting creative expiration removed. Id: {0}", {id});
 }
 
 void LastingCreativeContainer::Log(std::string_view format,
                                    std::initializer_list<base::FormatArgument> arguments) const {
-  if (logger_.Enabled()) logger_.Log("[QLXLiveOps][LastingCreative] " + base::FormatText(format, arguments));
+  if (logger_.Enabled()) logger_.Log("[QLXLiveOps][LastingCreative]" + base::FormatText(format, arguments));
 }
 
 }  // namespace campaigns

@@ -257,6 +257,16 @@ TEST_F(CreativesTest, AFailedOneIsLeftOutAndLoadsWaitForEachOther) {
   base::Detach(client->loader.LoadLastingCreatives());  // leaves nothing behind when the client ends first
 }
 
+TEST_F(CreativesTest, APictureThatCantBeReadCostsOnlyItsOwnCreative) {
+  engine::MakeFolder(folder.Path() / "LiveOps/Pictures/evening.png");
+  ExpectException("reading the file");
+  auto damaged = Lasting(1);
+  damaged.iconCreativeModel->layout.emplace_back(
+      ElementLayout<PictureLayoutValue>{"picture", {{"https://a/evening.png", nullptr}}});
+  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{damaged, Lasting(2)}}});
+  EXPECT_THAT(LoadedIds(), ElementsAre(2));
+}
+
 TEST_F(CreativesTest, ExpiresOnceItsTimeIsOver) {
   const auto now = std::uint32_t(Clock().UtcNow().UnixSeconds());
   auto over = Lasting(1), open = Lasting(2), closed = Lasting(3), endless = Lasting(4);
