@@ -68,10 +68,20 @@ base::Task<std::shared_ptr<ILiveOpsFile>> AssetBundleDownloader::DownloadFileAsy
     logger_.LogError("[QLXLiveOps][DownloadFileModel] Failed to download DownloadFileModel " + url);
     co_return nullptr;
   }
+  co_return Share(url, std::make_unique<AssetBundleFile>(std::move(*bundle)));
+}
+
+std::shared_ptr<ILiveOpsFile> AssetBundleDownloader::Share(const std::string& url, std::unique_ptr<ILiveOpsFile> file) {
+  const auto letGo = [this, url, client = std::weak_ptr(KeepAlive())](ILiveOpsFile* unused) {
+    delete unused;
+    if (client.expired()) return;
+    files_.erase(url);
+    logger_.Log("[QLXLiveOps][Files] Remove cache (" + url + ")");
+  };
   logger_.Log("[QLXLiveOps][Files] Create cache (" + url + ")");
-  const auto file = std::make_shared<AssetBundleFile>(std::move(*bundle));
-  files_[url] = file;
-  co_return file;
+  const std::shared_ptr<ILiveOpsFile> shared(file.release(), letGo);
+  files_[url] = shared;
+  return shared;
 }
 
 base::Task<std::optional<std::string>> AssetBundleDownloader::DownloadAssetBundle(DownloadAssetBundleModel model) {

@@ -39,6 +39,8 @@ class AssetBundleDownloader final : public ILiveOpsFileDownloader, public Client
   base::Task<std::shared_ptr<ILiveOpsFile>> DownloadFileAsync(DownloadFileModel model) override;
 
  private:
+  // With all who ask for the address, until nobody uses it any more.
+  std::shared_ptr<ILiveOpsFile> Share(const std::string& url, std::unique_ptr<ILiveOpsFile> file);
   base::Task<std::optional<std::string>> DownloadAssetBundle(DownloadAssetBundleModel model);
   base::Task<std::optional<ManifestCache>> LoadAssetBundleInformation(std::string manifestUrl);
   // Empty if the answer was too long.
