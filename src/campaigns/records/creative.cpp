@@ -1,10 +1,15 @@
 #include "campaigns/records/creative.h"
 
+#include <algorithm>
+
 namespace campaigns {
 
 base::DateTime TimerLayoutValue::TimeStamp() const {
   if (!timeStampUnix) return {};
-  return base::DateTime::FromUnixSeconds(*timeStampUnix).WithKind(base::DateTimeKind::None);
+  // Whoever counts in milliseconds would leave the calendar.
+  const auto last = base::DateTime::Utc(9999, 12, 31).UnixSeconds();
+  const auto seconds = std::clamp<std::int64_t>(*timeStampUnix, 0, last);
+  return base::DateTime::FromUnixSeconds(seconds).WithKind(base::DateTimeKind::None);
 }
 
 const std::string& InternalNameOf(const AnyElementLayout& element) {

@@ -49,6 +49,11 @@ TEST(CreativeModel, KeepsWhatThisVersionDoesntKnow) {
   }
 }
 
+TEST(TimerLayoutValue, StaysInTheCalendar) {
+  const std::int64_t milliseconds = 1'799'625'600'000;
+  EXPECT_EQ(TimerLayoutValue{milliseconds}.TimeStamp().Year(), 9999);
+}
+
 TEST(Shop, ReadsBackWhatItHasWritten) {
   const Shop shop = Read<Shop>(R"({"id": 5, "preset": {"valid_to": 1799625600}, "sections": {"aids": {"items": [
       {"price_type": "barter", "remaining_purchases": 1, "product": {"content": [
