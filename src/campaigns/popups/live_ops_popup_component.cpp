@@ -53,6 +53,12 @@ void LiveOpsPopupComponent::Close() {
   closed();
 }
 
+bool LiveOpsPopupComponent::BackPressed() {
+  auto* close = Object().FindBelow<CreativeCloseComponent>();
+  if (close) close->OnClose();
+  return close != nullptr;
+}
+
 std::vector<BaseElementManifest> LiveOpsPopupComponent::GetLayout() const {
   std::vector<BaseElementManifest> elements;
   AddElementsBelow(Object(), elements);

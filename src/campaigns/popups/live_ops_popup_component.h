@@ -5,11 +5,12 @@
 #include "campaigns/creatives/i_live_ops_popup.h"
 #include "campaigns/records/popup_manifest.h"
 #include "engine/scene/component.h"
+#include "engine/ui/interface.h"
 
 namespace campaigns {
 
 // The root of a popup's template: knows which elements are below it.
-class LiveOpsPopupComponent : public engine::Component, public ILiveOpsPopup {
+class LiveOpsPopupComponent : public engine::Component, public ILiveOpsPopup, public engine::IBackHandler {
  public:
   ManifestCreativeType creativeType{};
   std::string openSound;
@@ -17,6 +18,9 @@ class LiveOpsPopupComponent : public engine::Component, public ILiveOpsPopup {
 
   void Show(const CreativeModel& model, std::shared_ptr<ILayoutInteractivity> layoutInteractivity,
             ILiveOpsProcessDelegate& processDelegate, ILiveOpsLogger& logger) override;
+
+  // Does what its button to close does. One without, such as an icon in the lobby, leaves the key to others.
+  bool BackPressed() override;
 
   // What a layout can fill, containers with what is in them.
   std::vector<BaseElementManifest> GetLayout() const;

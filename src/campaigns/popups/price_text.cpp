@@ -1,11 +1,13 @@
 #include "campaigns/popups/price_text.h"
 
 #include <boost/algorithm/string/join.hpp>
+#include <boost/algorithm/string/replace.hpp>
 
 #include "base/context.h"
 #include "campaigns/popups/process_delegate.h"
 #include "engine/engine.h"
 #include "engine/ui/localized_text.h"
+#include "ui/localization_utils.h"
 
 namespace campaigns {
 
@@ -15,7 +17,9 @@ namespace {
 std::string PriceText(const LiveOpsStoreProductMetadata& product) {
   const auto missing = engine::Engine::Current().Graphics().Texts().MissingIn(product.localizedPriceString);
   if (missing.empty()) return product.localizedPriceString;
-  auto text = product.isoCurrencyCode + " " + product.localizedPrice.ToText();
+  const auto mark = ui::LocalizationUtils::GetLocalizedText("number.decimal_mark", ".");
+  const auto price = boost::replace_all_copy(product.localizedPrice.ToText(), ".", mark);
+  auto text = product.isoCurrencyCode + " " + price;
   base::Context::Current().Log().Log("Missing characters " + boost::join(missing, ",") + " in string " + text);
   return text;
 }

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <array>
+
 #include "base/json.h"
 #include "campaigns/files/popup_types.h"
 #include "campaigns/logger.h"
@@ -164,11 +166,20 @@ TEST_F(PopupsTest, WhatAnOfferCostsStandsOnItsButton) {
     Open("campaign_offer", "CampaignOffer", words + Offer(item));
     EXPECT_EQ(Buttons("Panel/Offer/Buttons"), labels) << item;
   }
-  auto& watch = At("Panel/Offer/Buttons/Video/Button").Get<ui::stagework::IInteractive>();
-  EXPECT_TRUE(watch.IsInteractive());
-  till_.hasVideo = false;
-  Step();
-  EXPECT_FALSE(watch.IsInteractive());
+}
+
+TEST_F(PopupsTest, AVideoCanBeWatchedWhileThereIsOne) {
+  const std::array<std::string, 3> places[] = {{"campaign_offer", "CampaignOffer", "Panel/Offer/Buttons/Video/Button"},
+                                               {"campaign_shop", "CampaignShop", "Buttons/Video/Button"}};
+  for (const auto& [bundle, popup, button] : places) {
+    Open(bundle, popup, words + Offer(R"({"price_type": "ads"})"));
+    const auto& watch = At(button).Get<ui::stagework::IInteractive>();
+    for (const bool hasVideo : {true, false, true}) {
+      till_.hasVideo = hasVideo;
+      Step();
+      EXPECT_EQ(watch.IsInteractive(), hasVideo) << popup;
+    }
+  }
 }
 
 // ---- The piggy bank
@@ -284,6 +295,19 @@ TEST_F(PopupsTest, WhatHasNoPlaceInTheLayoutCanOnlyClose) {
   EXPECT_THAT(acts_->told, IsEmpty());
   EXPECT_EQ(closed_, 1);
   EXPECT_THROW(Fill(popup, R"({"type": "timer", "internal_name": "text"})"), std::invalid_argument);
+}
+
+TEST_F(PopupsTest, TheBackKeyClosesWhatHasAButtonForThat) {
+  int keysForOthers = 0;
+  GetEngine().Interface().backPressed.SubscribeForever([&] { ++keysForOthers; });
+  Open("campaign_icon", "CampaignIcon", "");
+  PressKey(engine::Key::Escape);
+  EXPECT_EQ(keysForOthers, 1);
+  Open("campaign_offer", "CampaignOffer", words + moreValue);
+  PressKey(engine::Key::Escape);
+  EXPECT_EQ(keysForOthers, 1);
+  EXPECT_EQ(closed_, 1);
+  EXPECT_THAT(acts_->told, ElementsAre("close: creative_close"));
 }
 
 TEST_F(PopupsTest, TellsWhatALayoutCanFill) {
