@@ -51,6 +51,7 @@ Response Hold(const Request& request) {
   if (const auto problem = (isFacebook ? facebook : vungle).Mismatch(auction)) return Refuse(*problem);
 
   const auto& bid = bidders[name];
+  if (bid["imp"].empty()) return Refuse("nothing is for sale");
   const auto unit = bid["imp"][0]["tagid"].get<std::string>();
   const auto behaviour = unit.substr(unit.find_last_of('_') + 1);
   if (behaviour == "none") return Answer(Json::array());

@@ -45,6 +45,9 @@ TEST_F(AuctionTest, ABidderMustAskInItsOwnForm) {
   const auto answer = Post(auction);
   EXPECT_EQ(answer.status, 400);
   EXPECT_THAT(answer.body, HasSubstr(R"(\"test\" is a boolean)"));
+  auction["bidder_data"]["facebook"]["test"] = 0;
+  auction["bidder_data"]["facebook"]["imp"] = Json::array();
+  EXPECT_EQ(Post(auction).body, R"({"error":"nothing is for sale"})");
 }
 
 }  // namespace
