@@ -31,7 +31,7 @@ GoogleCmpManager::GoogleCmpManager()
 
 GoogleCMPCallback& GoogleCmpManager::Callback() {
   if (!callback_) {
-    callback_ = engine::Engine::Current().Scene().Root().AddChild("GoogleCMPCallback").Add<GoogleCMPCallback>();
+    callback_ = engine::Engine::Current().Scene().Lasting().AddChild("GoogleCMPCallback").Add<GoogleCMPCallback>();
     if (platform_.RequestConsentInfoUpdateFinished()) callback_->consentInfoUpdated.Set();
   }
   return *callback_;
@@ -52,7 +52,7 @@ base::Task<> GoogleCmpManager::ShowPopup() {
 
 int GoogleCmpManager::PurposesConsentsCount() const {
   const auto count = CountPurposesConsents(tcString_);
-  if (!count) Log(foundation::Log::Logger().Warning(), "There is no consent text: \"" + tcString_ + "\"");
+  if (!count) Log(foundation::Log::Logger().Warning(), "Exception during TCString parsing: \"" + tcString_ + "\"");
   return count.value_or(0);
 }
 

@@ -16,7 +16,7 @@ constexpr float farthestOfClick = 5;
 
 void DebugScreenOverlayDraggableButton::CreateOverlay(AdManager& manager) {
   if (!foundation::CommandLine::Get("adoverlay")) return;
-  auto& overlay = engine::Instantiate("HalvesterAdsDebugScreenOverlay", engine::Engine::Current().Scene().Root());
+  auto& overlay = engine::Instantiate("HalvesterAdsDebugScreenOverlay", engine::Engine::Current().Scene().Lasting());
   auto* button = overlay.FindBelow<DebugScreenOverlayDraggableButton>();
   button->manager_ = &manager;
   button->PlaceAtEdge(foundation::CommandLine::Get("adoverlay_position") == "centerright");

@@ -52,6 +52,7 @@ void NativeBksAdProvider::Load(AdType type, const std::string& adUnitId, float c
 base::Task<> NativeBksAdProvider::LoadFromAuction(std::string adUnitId, float cpmFloor, Alive alive) {
   try {
     const auto [token, error] = co_await CollectToken(adUnitId);
+    if (alive.expired()) co_return;
     if (error) {
       LogError("[{0}] Failed to get bidding token for ad unit \"{1}\" with error: {2}",
                {NameForLogs(), adUnitId, *error});
