@@ -190,11 +190,10 @@ TEST_F(PopupsTest, APiggyBankOffersWhatCanBeDoneWithIt) {
     std::vector<std::string> buttons;
     float progress;
   };
-  const Case cases[] = {{{150, 300, 200, {}}, {"Filling/Play"}, 0.525f},
-                        {{300, 300, 200, {true, true}}, {"Full/Price/Open"}, 1},
-                        {{400, 300, 200, {}}, {"Full/Price/Open"}, 1},
-                        {{0, 0, 0, {}}, {"Filling/Play"}, 0.05f},
-                        {{0, 300, 300, {true, false}}, {"Filling/Join"}, 0.05f}};
+  const Case cases[] = {
+      {{150, 300, 200, {}}, {"Filling/Play"}, 0.525f}, {{300, 300, 200, {true, true}}, {"Full/Price/Open"}, 1},
+      {{400, 300, 200, {}}, {"Full/Price/Open"}, 1},   {{0, 0, 0, {}}, {"Filling/Play"}, 0.05f},
+      {{300, 300, 200, {true, false}}, {"Join"}, 1},   {{0, 300, 300, {true, false}}, {"Join"}, 0.05f}};
   for (const auto& [bank, buttons, progress] : cases) {
     Open("campaign_piggy_bank", "CampaignPiggyBank", R"({"type": "creative_close", "internal_name": "close"},
         {"type": "piggy_bank_container", "internal_name": "bank"}, {"type": "piggy_offer_container",
@@ -202,12 +201,12 @@ TEST_F(PopupsTest, APiggyBankOffersWhatCanBeDoneWithIt) {
     At("Panel").Get<PiggyBankContainerComponent>().Populate(ElementLayout<PiggyBankContainerLayoutValue>{"bank", bank},
                                                             acts_, till_);
     std::vector<std::string> there;
-    for (const char* button : {"Filling/Join", "Filling/Play", "Full/Price/Open"})
+    for (const char* button : {"Join", "Filling/Play", "Full/Price/Open"})
       if (At("Panel").FindChild(button)->IsActive()) there.emplace_back(button);
     EXPECT_EQ(there, buttons) << bank.accumulatedAmount;
     EXPECT_FLOAT_EQ(At("Panel/Filling/Progress").Get<SliderProgressPiggyComponent>().ProgressValue(), progress);
   }
-  TapAt("Panel/Filling/Join/Button");
+  TapAt("Panel/Join/Button");
   EXPECT_THAT(acts_->told, ElementsAre("bank: piggy_bank_container", "close: creative_close"));
   EXPECT_EQ(closed_, 1);
 }
