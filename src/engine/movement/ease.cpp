@@ -49,7 +49,7 @@ float Begin(Ease in, float t, float overshoot) {
     case Ease::InSine:
       return 1 - std::cos(t * pi / 2);
     case Ease::InExpo:
-      return std::exp2(10 * (t - 1));
+      return t == 0 ? 0 : std::exp2(10 * (t - 1));  // it would never quite begin or end
     case Ease::InCirc:
       return 1 - std::sqrt(1 - t * t);
     case Ease::InBounce:

@@ -367,8 +367,8 @@ TEST(EaseTest, FollowsItsFormula) {
       {Ease::InOutSine, 0.25f, 0.1464466f}, {Ease::OutElastic, 0.5f, 1.015625f}, {Ease::InOutBack, 0.75f, 1.0996816f}};
   for (const auto& [ease, time, value] : cases) EXPECT_NEAR(Evaluate(ease, time), value, 1e-5f) << base::EnumText(ease);
   for (int ease = 0; ease <= int(Ease::InOutElastic); ++ease) {
-    EXPECT_NEAR(Evaluate(Ease(ease), -1), 0, 2e-3f);
-    EXPECT_NEAR(Evaluate(Ease(ease), 2), 1, 2e-3f);
+    EXPECT_NEAR(Evaluate(Ease(ease), -1), 0, 1e-5f);
+    EXPECT_NEAR(Evaluate(Ease(ease), 2), 1, 1e-5f);
   }
 }
 
