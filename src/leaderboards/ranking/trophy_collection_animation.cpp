@@ -48,6 +48,7 @@ engine::TimelinePtr TrophyCollectionAnimation::AwardTrophies(std::int32_t trophy
   award->Append(ui::IfAlive(*this, [this] {
     ResetElements();
     trophyTarget->SetScale(1);
+    for (const auto& sound : {trophyAppearSound, scoreChangeSound}) sound->Stop();  // who skips it hears no more of it
   }));
   return award;
 }

@@ -1,6 +1,6 @@
 #include "leaderboards/rivals/names.h"
 
-#include <sstream>
+#include <utility>
 
 #include "base/context.h"
 #include "base/random.h"
