@@ -1,5 +1,7 @@
 #include "ads/reports/analytics_helper.h"
 
+#include <cmath>
+
 #include "analytics/i_event_names.h"
 #include "base/json.h"
 
@@ -10,6 +12,11 @@ void SendAdEvent(analytics::IAnalytics& analytics, const std::string& eventName,
   analytics.SendEvent({.name = eventName, .categories = {Global, Ads, MemoryInfo}, .payload = std::move(payload)});
 }
 
+base::Decimal RevenueOf(const AdInfo& adInfo) {
+  constexpr double most = 1e6;
+  return std::abs(adInfo.revenue) < most ? base::Decimal::FromDouble(adInfo.revenue) : base::Decimal(-1);
+}
+
 void Merge(Payload& to, const Payload& from) {
   for (const auto& [key, value] : from) to.Set(key, value);
 }
@@ -18,7 +25,7 @@ void SetAdInfoAnalyticsPayload(Payload& payload, const AdInfo& adInfo) {
   payload.Set("adunit", adInfo.adUnitId);
   payload.Set("network", adInfo.networkName);
   payload.Set("creative_id", adInfo.creativeId);
-  payload.Set("revenue", base::Decimal::FromDouble(adInfo.revenue));
+  payload.Set("revenue", RevenueOf(adInfo));
   if (!adInfo.auctionId.empty()) payload.Set("auction_id", adInfo.auctionId);
 }
 
@@ -40,7 +47,7 @@ Payload GetPayloadForAdCachedEvent(const IAdUnit& shown, const std::vector<const
     units.push_back({{"adunit", ad.adUnitId},
                      {"ad_slot_id", unit->AdSlotId()},
                      {"network", ad.networkName},
-                     {"revenue", base::ToJson(base::Decimal::FromDouble(ad.revenue))},
+                     {"revenue", base::ToJson(RevenueOf(ad))},
                      {"ranking_revenue", unit->RankingRevenue()}});
   }
   return {{"count", showCount}, {"funnel_id", shown.FunnelId()}, {"cached_adunits", units}};

@@ -16,6 +16,9 @@ using Payload = analytics::EventValues;
 // Sends an event of advertising as it is.
 void SendAdEvent(analytics::IAnalytics& analytics, const std::string& eventName, Payload payload = {});
 
+// Exact. What can't be money, whoever told it, is unknown like -1.
+base::Decimal RevenueOf(const AdInfo& adInfo);
+
 // Writes all of `from` into `to`.
 void Merge(Payload& to, const Payload& from);
 void SetAdInfoAnalyticsPayload(Payload& payload, const AdInfo& adInfo);

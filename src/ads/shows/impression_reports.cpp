@@ -1,5 +1,6 @@
 #include "ads/shows/impression_reports.h"
 
+#include "ads/reports/analytics_helper.h"
 #include "base/context.h"
 #include "base/number_format.h"
 
@@ -26,8 +27,7 @@ void SetCrashMetadata(IProxy& proxy, const std::string& adType, const AdInfo& ad
 }
 
 void ProcessAdRevenue(IProxy& proxy, const AdInfo& adInfo, const std::string& mediation, const std::string& adFormat) {
-  proxy.TrackAdRevenue(base::Decimal::FromDouble(adInfo.revenue), "USD", mediation, adInfo.networkName, adInfo.adUnitId,
-                       adFormat);
+  proxy.TrackAdRevenue(RevenueOf(adInfo), "USD", mediation, adInfo.networkName, adInfo.adUnitId, adFormat);
 }
 
 }  // namespace ads

@@ -140,6 +140,12 @@ TEST_F(ReportsTest, AShowTellsWhatElseStoodReady) {
             ", mediation: }");
 }
 
+// A show that is on must not end in an error about money.
+TEST_F(ReportsTest, WhatNoAdCanEarnIsUnknown) {
+  for (const double revenue : {1e35, double(INFINITY), double(NAN), -1.0})
+    EXPECT_EQ(RevenueOf({"unit", "", "null", "null", revenue}).ToText(), "-1") << revenue;
+}
+
 TEST_F(ReportsTest, SomeCountsOutliveTheProgram) {
   AdStats before(preferences_);
   EXPECT_EQ(before.NextFunnelId(), 1);
