@@ -23,6 +23,8 @@ namespace {
 constexpr double longestWaitForSettings = 1;  // seconds
 constexpr double longestWaitForEnd = 1.5;
 
+base::Task<> EndOf(base::Task<bool> popup) { co_await popup; }
+
 std::string BoolWord(bool value) { return value ? "TRUE" : "FALSE"; }
 
 }  // namespace
@@ -248,14 +250,14 @@ base::Task<> Application::ShowFinishedCompetition() {
     if (!IsAlive()) co_return;
   }
   if (!isFinished()) co_return;
-  navigation->Splash().MoveBehindPopups();
-  co_await navigation
-      ->Push<leaderboards::LeaderboardInfoPopup>({.leaderboards = leaderboards,
-                                                  .analytics = host_->Analytics(),
-                                                  .avatarsCustomisationManager = host_->AvatarsCustomisationManager(),
-                                                  .source = analytics::VelmorScreenNames::Confirmation})
-      ->CloseTask();
-  if (IsAlive()) navigation->Splash().MoveAboveAll();
+  co_await ShowOverSplash("The end of a competition", [this, &leaderboards] {
+    const auto popup = navigation->Push<leaderboards::LeaderboardInfoPopup>(
+        {.leaderboards = leaderboards,
+         .analytics = host_->Analytics(),
+         .avatarsCustomisationManager = host_->AvatarsCustomisationManager(),
+         .source = analytics::VelmorScreenNames::Confirmation});
+    return EndOf(popup->CloseTask());
+  });
 }
 
 // A save that can't be read is lost, but never holds up the player.
@@ -316,13 +318,17 @@ base::Task<> Application::StartGame(std::shared_ptr<game::Game> game) {
   controller_.Play();
 }
 
-// A popup that fails has had its chance; the game goes on.
 base::Task<> Application::ShowPopups(std::string source) {
+  return ShowOverSplash("The popups of " + source, [this, source] { return host_->PopupManager().ShowPopups(source); });
+}
+
+// A popup that fails has had its chance; the game goes on.
+base::Task<> Application::ShowOverSplash(std::string what, std::function<base::Task<>()> show) {
   navigation->Splash().MoveBehindPopups();
   try {
-    co_await host_->PopupManager().ShowPopups(source);
+    co_await show();
   } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "The popups of " + source);
+    base::Context::Current().Log().Exception(std::current_exception(), what);
   }
   if (IsAlive()) navigation->Splash().MoveAboveAll();
 }

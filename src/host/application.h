@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -67,6 +68,7 @@ class Application : public engine::Component {
   base::Task<> NewGame(Source source);
   base::Task<> StartGame(std::shared_ptr<game::Game> game);
   base::Task<> ShowPopups(std::string source);
+  base::Task<> ShowOverSplash(std::string what, std::function<base::Task<>()> show);
 
   std::string LastSeed() const;
 

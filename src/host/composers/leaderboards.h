@@ -12,7 +12,7 @@ struct LeaderboardsComposer {
                        foundation::ILoggerFactory& loggerFactory, analytics::IAnalytics& analytics,
                        meta::IInventory& inventory, const meta::XpConfigManager& experience, game::ISave& save,
                        liveops::IRemoteConfigProvider& remoteConfig, const meta::IAvatars& avatars);
-  void Initialize() { leaderboards.Init(); }
+  void Initialize() { Start(leaderboards); }
 
   ConfigSource<leaderboards::LeaderboardConfig> config;
   game::SaveDataSource<leaderboards::LeaderboardsState> state;
