@@ -5,9 +5,8 @@
 namespace support {
 
 void RequestForm::Begin(const std::string& text, const std::string& itsEmail) {
-  message->SetText(text);
-  email->SetText(itsEmail);
-  failure->SetActive(false);
+  if (message->text.empty()) message->SetText(text);
+  if (email->text.empty()) email->SetText(itsEmail);
   ShowWhetherItCanBeSent();
 }
 

@@ -16,6 +16,7 @@ class RequestForm : public engine::Component {
   engine::Ref<ui::stagework::Button> sendButton;
   engine::Ref<engine::SceneObject> failure;
 
+  // Who has only looked at the questions meanwhile goes on writing.
   void Begin(const std::string& text, const std::string& itsEmail);
   // False if nobody is writing.
   bool EndWriting();

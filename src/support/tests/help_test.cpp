@@ -157,6 +157,8 @@ TEST_F(HelpTest, WhatDidntArriveStaysToBeSentAgain) {
   web->NeverAnswer("support");
   desk.Send();
   desk.Send();
+  desk.GoBack();
+  desk.Write();
   StepFor(29);
   EXPECT_EQ(web->requests.size(), 1u);
   EXPECT_FALSE(desk.request->failure->IsActive());
