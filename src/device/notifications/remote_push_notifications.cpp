@@ -11,17 +11,18 @@ namespace {
 // As the phone gives it to the app.
 struct Message {
   struct Data {
-    NotificationPayload a;
+    std::optional<NotificationPayload> a;
   };
   std::int64_t notificationId = -1;
   std::optional<std::string> channelId;
-  Data data;
+  std::optional<Data> data;
 };
 BOOST_DESCRIBE_STRUCT(Message::Data, (), (a))
 BOOST_DESCRIBE_STRUCT(Message, (), (notificationId, channelId, data))
 
 NotificationData Convert(Message message) {
-  return {std::to_string(message.notificationId), std::move(message.channelId), std::move(message.data.a)};
+  auto payload = message.data.value_or(Message::Data()).a.value_or(NotificationPayload());
+  return {std::to_string(message.notificationId), std::move(message.channelId), std::move(payload)};
 }
 
 base::Task<> RequestTokenIn(double seconds) {

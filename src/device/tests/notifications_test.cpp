@@ -201,6 +201,18 @@ TEST_F(NotificationsTest, OfADamagedMessageCountsWhatCanBeRead) {
   EXPECT_TRUE(GetContext().Log().Contains("Failed to deserialize notification intent data."));
 }
 
+TEST_F(NotificationsTest, AMessageMayBringNothingAlong) {
+  std::string opened;
+  for (const auto* text :
+       {R"({"notification_id": 8, "data": null})", R"({"notification_id": 9, "data": {"a": null}})"}) {
+    manager->lastIntent = text;
+    Start();
+    const auto last = app->notifications.OnPushNotificationOpened().Subscribe(
+        [&](const NotificationData& notification) { opened += notification.notificationId; });
+  }
+  EXPECT_EQ(opened, "89");
+}
+
 // ---- By the app itself
 
 TEST_F(NotificationsTest, PostsInTimeWhatWasScheduled) {
