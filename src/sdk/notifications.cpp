@@ -91,6 +91,7 @@ void SimulatedNotificationCenter::OpenSettings() {
 base::Task<> SimulatedNotificationCenter::ChangeSettings() {
   engine::Engine::Current().SetFocused(false);
   co_await RequestPermission();
+  engine::Engine::Current().SetFocused(false);  // the window may have been left and entered meanwhile
   engine::Engine::Current().SetFocused(true);
 }
 

@@ -38,9 +38,13 @@ TEST_F(PhoneTest, AsksForNotificationsWhenTheSettingsWantItAndAgainWhoSaidNo) {
   }
   App app(data.Path(), asking);  // without a screen the desktop's own dialog answers yes
   ASSERT_TRUE(Dialog(app));
+  bool isNoticed = false;
+  const auto noticed = app.Application().Host().PushNotifications().OnPermissionStatusChanged().Subscribe(
+      [&](PermissionStatus status) { isNoticed = status == PermissionStatus::Authorized; });
+  app.Engine().SetFocused(true);  // as the desktop's dialog closes
   Dialog(app)->Allow();
   app.Step();
-  EXPECT_EQ(Permission(app), PermissionStatus::Authorized);
+  EXPECT_TRUE(isNoticed);
 }
 
 TEST_F(PhoneTest, StartsTheAppWithTheNotificationThatWasTapped) {
