@@ -15,9 +15,11 @@
 namespace host {
 namespace {
 
+// There is no second time: after a power failure, too, the record is on the disk when the preferences say so.
 template <class T>
 void Write(const char* path, const T& record) {
-  foundation::PersistentDataSource<T>(path).Save(record);
+  const foundation::TextFile file(foundation::PersistentPath(path));
+  file.Replace(foundation::JsonSerializer::ToText(record, true), engine::SafeFrom::PowerFailure);
 }
 
 }  // namespace
