@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "base/busy.h"
+
 namespace ui::flow {
 
 // ---- What a state shows
@@ -18,7 +20,8 @@ engine::SceneObject& AssetSource::MakeInstance() const {
 }
 
 void AssetSource::DestroyInstance() {
-  if (original_ && instance_) instance_->Destroy();
+  if (!original_) return;
+  if (auto* instance = std::exchange(instance_, {}).Get()) instance->Destroy();
 }
 
 base::Task<> AppState::Load() {
@@ -45,6 +48,7 @@ auto AppStateLayer::TransitionsFrom(const AppStatePtr& state) const -> const std
 
 base::Task<> AppStateLayer::SetState(AppStatePtr state) {
   if (state == currentState_) co_return;
+  const base::Busy busy(isChanging_);
   triggers_.clear();
   if (currentState_) co_await currentState_->Exit();
   co_await state->Load();
@@ -64,6 +68,7 @@ void AppStateLayer::Listen() {
 }
 
 base::Task<> AppStateLayer::Exit() {
+  const base::Busy busy(isChanging_);
   triggers_.clear();
   if (currentState_) {
     co_await currentState_->Exit();

@@ -23,6 +23,8 @@ class AppStateLayer : public base::Kept {
   const AppStatePtr& CurrentState() const { return currentState_; }
   // Those that leave the state. Nothing if it belongs to another layer.
   const std::vector<Transition>* TransitionsFrom(const AppStatePtr& state) const;
+  // One state is on its way out, or another on its way in.
+  bool IsChanging() const { return isChanging_; }
 
   base::Task<> SetState(AppStatePtr state);
   base::Task<> Exit();
@@ -36,6 +38,7 @@ class AppStateLayer : public base::Kept {
   Connections connections_;
   AppStatePtr currentState_;
   AppStatePtr previousState_;  // until it is unloaded
+  bool isChanging_ = false;
   std::vector<base::Subscription> triggers_;
 };
 using AppStateLayerPtr = std::shared_ptr<AppStateLayer>;

@@ -63,8 +63,11 @@ void AppStateMachine::Listen() {
 
 void AppStateMachine::Tick(float seconds) {
   for (const auto& layer : std::vector(activeLayers_)) layer->Tick(seconds);
-  if (!requested_ || IsTransitionInProgress()) return;
-  process_ = SetState(*std::exchange(requested_, std::nullopt));
+  MakeRequestedChange();
+}
+
+void AppStateMachine::MakeRequestedChange() {
+  if (requested_ && !IsTransitionInProgress()) Detach(SetState(*requested_));
 }
 
 base::Task<> AppStateMachine::SetState(AppStatePtr state) {
@@ -86,7 +89,8 @@ bool AppStateMachine::NavigateTo(const AppStatePtr& destination) {
     Report("Failed to set state. No transitions lead to it from the current one.");
     return false;
   }
-  process_ = SetState(destination);
+  requested_ = destination;
+  MakeRequestedChange();
   return true;
 }
 

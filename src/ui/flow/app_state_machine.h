@@ -23,27 +23,27 @@ class AppStateMachine : public base::Kept {
 
   // In whichever layer it is.
   base::Task<> SetState(AppStatePtr state);
-  // False, and nothing changes, if no transitions lead there from the current state.
+  // False, and nothing changes, if no transitions lead there from the current state. A change under way ends first.
   bool NavigateTo(const AppStatePtr& destination);
   void Tick(float seconds);
 
   const std::vector<AppStateLayerPtr>& Layers() const { return layers_; }
   AppStateLayerPtr CurrentLayer() const { return activeLayers_.empty() ? nullptr : activeLayers_.back(); }
   AppStatePtr CurrentState() const { return CurrentLayer() ? CurrentLayer()->CurrentState() : nullptr; }
-  bool IsTransitionInProgress() const { return process_ && !process_->IsCompleted(); }
+  bool IsTransitionInProgress() const { return CurrentLayer() && CurrentLayer()->IsChanging(); }
 
  private:
   AppStateLayerPtr LayerOf(const AppStatePtr& state) const;
   std::vector<AppStatePtr> StatesAfter(const AppStatePtr& state) const;
   bool CanReach(const AppStatePtr& destination) const;
   void Listen();
+  void MakeRequestedChange();
   void Report(std::string_view error);
 
   foundation::ILogger& logger_;
   std::vector<AppStateLayerPtr> layers_;
   std::vector<AppStateLayerPtr> activeLayers_;  // the top one last
   std::optional<AppStatePtr> requested_;        // none in it: out of the current layer
-  std::optional<base::Task<>> process_;
   base::Subscription transitionRequested_;
 };
 

@@ -75,6 +75,26 @@ TEST_F(FlowTest, AStateShowsItsAssetsWhileItLasts) {
   go->Fire();
   Story();
   EXPECT_EQ(ownerOfAll.Children().size(), 0u);
+  go->Fire();
+  Story();
+  base::Detach(machine_->PopLayer());  // and begins again
+  EXPECT_EQ(ownerOfAll.Children().size(), 1u);
+}
+
+TEST_F(FlowTest, OneChangeFollowsTheOther) {
+  const auto hall = State("hall"), shop = State("shop"), cellar = State("cellar");
+  const auto any = Trigger();
+  machine_->AddLayers({AppStateLayerBuilder(hall, "House")
+                           .Connect(hall, shop, any)
+                           .Connect(shop, cellar, any)
+                           .Connect(cellar, hall, any)
+                           .Build()});
+  base::Detach(machine_->Start());
+  EXPECT_TRUE(machine_->IsTransitionInProgress());
+  EXPECT_TRUE(machine_->NavigateTo(shop));
+  EXPECT_EQ(story_, "+hall ");
+  EXPECT_EQ(Story(), "+hall -hall +shop ");
+  EXPECT_FALSE(machine_->IsTransitionInProgress());
 }
 
 }  // namespace
