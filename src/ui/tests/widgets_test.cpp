@@ -167,6 +167,12 @@ TEST_F(WidgetsTest, AButtonOfClipsComesUpWhenTheFingerSlidesOff) {
   EXPECT_LT(scale(), 1);
   Release(place);
   EXPECT_EQ(scale(), 1);
+  Press(place);
+  button.Object().SetActive(false);
+  button.Object().SetActive(true);
+  EXPECT_EQ(scale(), 1);
+  Release(place);
+  EXPECT_EQ(scale(), 1);
 
   button.SetInteractable(false);
   StepThrough(0.3);

@@ -51,7 +51,9 @@ void BaseControlAnimation::Created() {
     animationComponent_->Add(clip);
 }
 
+// Whatever played when it was switched off would go on.
 void BaseControlAnimation::SetupInitialState() {
+  animationComponent_->Stop();
   animationComponent_->Sample(StateAnimation(), 1);
   animationComponent_->Sample(Control().IsInteractable() ? enabledAnimation : disabledAnimation, 1);
 }
