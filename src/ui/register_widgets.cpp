@@ -23,6 +23,7 @@
 #include "ui/widgets/toggle_switch.h"
 #include "ui/widgets/tooltip.h"
 #include "ui/widgets/tooltip_controller.h"
+#include "ui/widgets/ui_state.h"
 #include "ui/widgets/value_label.h"
 
 namespace ui {
@@ -80,6 +81,7 @@ void RegisterWidgets(engine::ComponentTypes& types) {
   types.Add<HalvesterToggle>("ui.HalvesterToggle");
   types.Add<ButtonAnimation>("ui.ButtonAnimation");
   types.Add<ToggleAnimation>("ui.ToggleAnimation");
+  types.Add<UIStateSwitcher>("ui.UIStateSwitcher", {{"SetState", &UIStateSwitcher::SetState}});
   types.Add<CircleProgressbar>("ui.CircleProgressbar");
   types.Add<HalvesterValueLabel>("ui.HalvesterValueLabel");
   types.Add<HalvesterValueNotificationLabel>("ui.HalvesterValueNotificationLabel");

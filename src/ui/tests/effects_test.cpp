@@ -2,6 +2,7 @@
 #include "ui/effects/horizontal_progress_bar_shader_controller.h"
 #include "ui/effects/material_float_animator.h"
 #include "ui/effects/particle_emitter_rotation_controller.h"
+#include "ui/effects/particle_ui_renderer.h"
 #include "ui/effects/text_warp.h"
 #include "ui/tests/ui_test.h"
 
@@ -56,6 +57,16 @@ TEST_F(EffectsTest, TheRingOfAMedalFillsOnceForEachLevel) {
   medal.SetFillAnimationParams(0, 0.1f, 5, 7, true);
   EXPECT_NEAR(medal.FillBarToValue()->Length(), 0.9, 1e-5) << "a milestone takes its time for each level";
   EXPECT_TRUE(within->IsKilled());
+}
+
+TEST_F(EffectsTest, ParticlesOfTheInterfaceHaveThePictureOfTheirRenderer) {
+  auto& sparks = Make(R"({"rect": {}, "components": [{"type": "engine.ParticleEmitter", "bursts": [{"count": 5}]},
+    {"type": "ui.ParticleUiRenderer", "texture": "parts/icons/star"}]})")
+                     .Get<ParticleUiRenderer>();
+  EXPECT_EQ(DrawnTriangles(sparks), 0);
+  Step();
+  EXPECT_EQ(DrawnTriangles(sparks), 10);
+  EXPECT_EQ(sparks.Object().Get<engine::ParticleEmitter>().Particles().front().sprite, sparks.texture);
 }
 
 TEST_F(EffectsTest, ABarIsSolidOrAnOutline) {

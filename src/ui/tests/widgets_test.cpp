@@ -46,10 +46,15 @@ struct CountingHaptics : device::IHapticFeedbackProvider {
 
 // Clips name what they move only by its path, so a mistake shows when they play.
 TEST_F(WidgetsTest, TheGalleryShowsTheWholeFamily) {
-  engine::Instantiate("WidgetGallery", Root());
+  const auto& gallery = engine::Instantiate("WidgetGallery", Root());
   StepFor(0.5);
   for (const auto& line : GetContext().Log().Lines())
     EXPECT_EQ(line.text.find("which isn't there"), line.text.npos) << line.text;
+
+  const auto& sound = gallery.FindBelow<UIStateSwitcher>()->Object();
+  sound.FindChild("On")->Get<stagework::Button>().Click();
+  EXPECT_TRUE(sound.FindChild("Off")->IsActive());
+  EXPECT_FALSE(sound.FindChild("On")->IsActive());
 }
 
 TEST_F(WidgetsTest, AButtonGoesDownInTheFrameOfTheTouch) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/movement/clip_player.h"
@@ -64,5 +65,14 @@ class UIState {
 
   BOOST_DESCRIBE_CLASS(UIState, (), (keys, values), (), ())
 };
+
+// One for templates, with the clip player on its object, if there is one: {"clicked": "@Door.SetState(open)"}.
+class UIStateSwitcher : public engine::Component {
+ public:
+  UIState<std::string> state;
+
+  void SetState(const std::string& key) { state.SetState(key, Object().Find<engine::ClipPlayer>()); }
+};
+BOOST_DESCRIBE_STRUCT(UIStateSwitcher, (engine::Component), (state))
 
 }  // namespace ui
