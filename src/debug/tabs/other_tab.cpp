@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <stdexcept>
 
 #include "ads/velmor_ad_manager.h"
@@ -68,7 +69,7 @@ Elements OtherTab(DebugPanel& panel) {
       Button("Test exception", ThrowTestException),
       Button("Show Rate Us", [] { Detach(meta::RateUsFlowExt::ShowNativePopup("debug")); }),
       Button("Show Rate Us Flow", [&panel] { ShowRateUsFlow(panel); }),
-      Number("Time Scale", base::NumberText(timeScale), [&timeScale](int scale) { timeScale = scale; }),
+      Number("Time Scale", base::NumberText(timeScale), [&timeScale](int scale) { timeScale = std::max(scale, 0); }),
       Button("Reset Time Scale", [&timeScale] { timeScale = 1; }),
   };
 }

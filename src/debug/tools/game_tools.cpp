@@ -62,7 +62,7 @@ void RegisterGameTools(const DebugPanelContext& context) {
   methods.Register("Popups", "Games started in this run",
                    [&popups](std::int32_t games) { popups.SetGameStartCount(games); }, {"games"});
 
-  methods.Register("Date", "Now", [&dates = context.dates] { return dates.UtcNow().ToText(); });
+  methods.Register("Date", "Now", [&dates = context.dates] { return dates.UtcNow().ToText().substr(0, 19); });
   methods.Register("Date", "Next start on another date", StartAt, {"date"});
   methods.Register("Date", "Next start on the true date", [] { SetDateOfNextStart({}); });
 
