@@ -35,6 +35,11 @@ void AdScreen::ShowTime() {
   progress->SetSizeDelta({std::max(room.y, room.x * float(passed_ / duration)), 0});
 }
 
+bool AdScreen::BackPressed() {
+  Close();
+  return true;
+}
+
 void AdScreen::End(bool isWatched) {
   ended_.Set(isWatched);
   Object().Destroy();

@@ -5,6 +5,7 @@
 
 #include "base/task.h"
 #include "engine/scene/component.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/localized_text.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/text.h"
@@ -12,7 +13,7 @@
 namespace sdk {
 
 // An ad that fills the screen: it gives a tip, counts down and closes itself. Its player may close it earlier.
-class AdScreen : public engine::Component {
+class AdScreen : public engine::Component, public engine::IBackHandler {
  public:
   float duration = 5;                     // in seconds
   engine::Ref<engine::SceneObject> tips;  // a picture for each creative, with its name
@@ -30,6 +31,7 @@ class AdScreen : public engine::Component {
   base::Task<bool> Play(const std::string& creative, bool isRewarded);
   void Click() { clicked(); }
   void Close() { End(false); }
+  bool BackPressed() override;
 
  protected:
   void Update(float) override;

@@ -1,7 +1,5 @@
 #include "sdk/consent_form.h"
 
-#include "engine/engine.h"
-
 namespace sdk {
 
 namespace {
@@ -16,8 +14,9 @@ void ConsentForm::ChoosePurposes() {
   purposes->SetActive(true);
 }
 
-void ConsentForm::Update(float) {
-  if (engine::Engine::Current().Input().WasPressed(engine::Key::Escape)) End("");
+bool ConsentForm::BackPressed() {
+  End("");
+  return true;
 }
 
 void ConsentForm::End(const std::string& text) {

@@ -3,12 +3,13 @@
 #include <string>
 
 #include "engine/scene/component.h"
+#include "engine/ui/interface.h"
 
 namespace sdk {
 
 // The form of the simulated consent platform. Its player agrees to all purposes, to some or to none; who closes it
 // hasn't answered.
-class ConsentForm : public engine::Component {
+class ConsentForm : public engine::Component, public engine::IBackHandler {
  public:
   static constexpr int PurposeCount = 10;
 
@@ -23,9 +24,7 @@ class ConsentForm : public engine::Component {
   void ChoosePurposes();
   void TogglePurpose(int number) { chosen_.flip(std::size_t(number - 1)); }
   void Confirm() { Answer(chosen_); }
-
- protected:
-  void Update(float) override;
+  bool BackPressed() override;
 
  private:
   using Purposes = std::bitset<PurposeCount>;

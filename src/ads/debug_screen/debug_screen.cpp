@@ -78,6 +78,11 @@ base::Routine DebugScreen::Repeat(double period, std::function<void()> update) {
 
 // ---- What testers do
 
+bool DebugScreen::BackPressed() {
+  Close();
+  return true;
+}
+
 void DebugScreen::ShowMediationDebugger() {
   if (auto* provider = manager_->MainProvider()) provider->ShowMediationDebugger();
 }

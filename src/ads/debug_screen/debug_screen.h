@@ -2,12 +2,13 @@
 #include <string>
 
 #include "ads/debug_screen/debug_screen_ads.h"
+#include "engine/ui/interface.h"
 #include "ui/stagework/toggle.h"
 
 namespace ads {
 
 // Shows testers what advertising is doing, and lets them steer it.
-class DebugScreen : public engine::Component {
+class DebugScreen : public engine::Component, public engine::IBackHandler {
  public:
   using Toggle = engine::Ref<ui::stagework::Toggle>;
 
@@ -36,6 +37,7 @@ class DebugScreen : public engine::Component {
 
   // ---- What testers do
   void Close() { Object().Destroy(); }
+  bool BackPressed() override;
   void ShowMediationDebugger();
   void ToggleBannerAd();
   void MediationLogs(bool isOn) { manager_->SetDebugLogsEnabled(isOn); }

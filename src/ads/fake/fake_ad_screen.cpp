@@ -10,6 +10,11 @@ void FakeAdScreen::Setup(AdType type, const std::string& placementName) {
   closeWithoutReward->SetActive(type == AdType::RewardedVideo);
 }
 
+bool FakeAdScreen::BackPressed() {
+  CloseWithNoReward();
+  return true;
+}
+
 // Gone before anybody hears of it: the next ad may open at once.
 void FakeAdScreen::End(bool isRewarded) {
   if (Object().IsBeingDestroyed()) return;

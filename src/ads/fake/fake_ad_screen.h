@@ -3,12 +3,13 @@
 
 #include "ads/known/i_ad_type.h"
 #include "engine/scene/component.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/text.h"
 
 namespace ads {
 
 // An ad that only says what it stands for, and lasts until it is closed.
-class FakeAdScreen : public engine::Component {
+class FakeAdScreen : public engine::Component, public engine::IBackHandler {
  public:
   engine::Ref<engine::Text> adType;
   engine::Ref<engine::Text> placement;
@@ -22,6 +23,7 @@ class FakeAdScreen : public engine::Component {
   void AdClicked() { clicked(); }
   void Close() { End(true); }
   void CloseWithNoReward() { End(false); }
+  bool BackPressed() override;
 
  private:
   void End(bool isRewarded);

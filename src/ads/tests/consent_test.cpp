@@ -108,9 +108,12 @@ TEST_F(ConsentTest, EveryAnswerCounts) {
 
 TEST_F(ConsentTest, TheStartOfTheAppWaitsForThePlayerAndForNothingElse) {
   const auto shown = Show();
+  int heard = 0;
+  GetEngine().Interface().backPressed.SubscribeForever([&] { ++heard; });
   PressKey(engine::Key::Escape);
   StepFor(0.1);
   EXPECT_TRUE(shown.IsCompleted());
+  EXPECT_EQ(heard, 0) << "the key was for the form";
   EXPECT_EQ(regulations.status, GdprConsentStatus::Denied);
   EXPECT_TRUE(manager.ConsentRequired()) << "that was no answer";
 }

@@ -112,10 +112,10 @@ TEST_F(TestersTest, OnlyTestersSeeTheScreen) {
   auto& options = dynamic_cast<engine::SimulatedCommandLine&>(
       GetContext().Get<engine::Plugins>().Get<engine::ICommandLinePlugin>());
   DebugScreenOverlayDraggableButton::CreateOverlay(manager);
-  EXPECT_FALSE(Root().FindBelow<DebugScreenOverlayDraggableButton>());
+  EXPECT_FALSE(GetScene().Find<DebugScreenOverlayDraggableButton>());
   options.options = {{"adoverlay", ""}, {"adoverlay_position", "centerright"}};
   DebugScreenOverlayDraggableButton::CreateOverlay(manager);
-  const auto& button = Root().FindBelow<DebugScreenOverlayDraggableButton>()->Object();
+  const auto& button = GetScene().Find<DebugScreenOverlayDraggableButton>()->Object();
   Step();
   const auto place = PointOf(button);
   EXPECT_FLOAT_EQ(place.x, 1080 - 60);
@@ -159,6 +159,25 @@ TEST_F(TestersTest, TheScreenShowsWhatIsReadyAndShowsItWhenTouched) {
   EXPECT_GT(std::stod(screen.timeCounterAfterShowText->text), std::stod(began) + 1.9);
   screen.Close();
   Step();
+}
+
+TEST_F(TestersTest, TheBackKeyClosesWhatLiesOnTop) {
+  int heard = 0;
+  GetEngine().Interface().backPressed.SubscribeForever([&] { ++heard; });
+  fake.SetEnabled(true);
+  DebugScreen::Show(manager);
+  StepFor(0.1);
+  Root().FindBelow<DebugScreen>()->rewardedVideos->ShowAdUnit(0);
+  Step();
+  ASSERT_TRUE(Ad());
+  PressKey(engine::Key::Escape);
+  Step();
+  EXPECT_FALSE(Ad());
+  EXPECT_TRUE(Root().FindBelow<DebugScreen>());
+  PressKey(engine::Key::Escape);
+  Step();
+  EXPECT_FALSE(Root().FindBelow<DebugScreen>());
+  EXPECT_EQ(heard, 0) << "nothing is left for the game";
 }
 
 TEST_F(TestersTest, TheScreenSteersWhatTestersMaySteer) {

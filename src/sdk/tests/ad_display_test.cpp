@@ -61,9 +61,12 @@ TEST_F(AdDisplayTest, AnAdClosesItselfAfterFiveSecondsAndHasEarnedItsReward) {
 TEST_F(AdDisplayTest, ClosedEarlierItEarnsNothing) {
   Show(AdFormat::Rewarded);
   StepFor(4);
-  Ad().Close();
+  int heard = 0;
+  GetEngine().Interface().backPressed.SubscribeForever([&] { ++heard; });
+  PressKey(engine::Key::Escape);
   Step();
   EXPECT_THAT(news, ElementsAre(AdNews::RevenuePaid, AdNews::Hidden));
+  EXPECT_EQ(heard, 0) << "the key was for the ad";
 }
 
 TEST_F(AdDisplayTest, EachAdHasItsTip) {
