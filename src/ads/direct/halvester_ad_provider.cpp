@@ -132,15 +132,16 @@ void HalvesterAdProvider::Play(AdType type, const std::string& adUnitId) {
   currentCreativeId_ = creative.id;
   LogInfo("[Halvester] Using creative{0}: Id={1}, URL={2}, RedirectURL={3}, CloseDelay={4}",
           {usedFor[type], creative.id, creative.videoUrl, creative.redirectUrl, creative.closeButtonDelayTime});
-  videoPlayer_.Play(
-      *path, creative.redirectUrl, creative.closeButtonDelayTime,
-      {.clicked =
-           [this, type, adUnitId] {
-             LogInfo("[HalvesterAd] {0} clicked, opening URL", {clickNames[type]});
-             adEvents[type].clicked(Describe(adUnitId, currentCreativeId_));
-           },
-       .closed = [this, type, adUnitId] { OnClosed(type, adUnitId, true); },
-       .failed = [this, type, adUnitId](const std::string& message) { OnFailed(type, adUnitId, message); }});
+  const auto clicked = [this, type, adUnitId] {
+    LogInfo("[HalvesterAd] {0} clicked, opening URL", {clickNames[type]});
+    adEvents[type].clicked(Describe(adUnitId, currentCreativeId_));
+  };
+  const auto closed = [this, type, adUnitId] { OnClosed(type, adUnitId, true); };
+  const auto failed = [this, type, adUnitId, url = creative.videoUrl](const std::string& message) {
+    videoDownloader_->Forget(url);  // or the next request would choose it again
+    OnFailed(type, adUnitId, message);
+  };
+  videoPlayer_.Play(*path, creative.redirectUrl, creative.closeButtonDelayTime, {clicked, closed, failed});
   adEvents[type].shown(Describe(adUnitId, creative.id));
   if (type == AdType::Interstitial) ++interstitialImpressionsThisSession_;
 }

@@ -29,6 +29,11 @@ base::Routine VideoCanvas::ShowCloseButtonAfter(float delay) {
   }
 }
 
+bool VideoCanvas::BackPressed() {
+  if (closeButton->Object().IsActive()) RequestClose();
+  return true;
+}
+
 void VideoCanvas::OnVideoEnded() {
   if (closeButton->Object().IsActiveSelf()) return;
   LogInfo("[Halvester] Showing close button at video end");

@@ -3,13 +3,14 @@
 #include <vector>
 
 #include "engine/ui/button.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/picture.h"
 #include "engine/video/video_player.h"
 
 namespace ads {
 
 // Fills the screen with a film. It can be closed after a while, or at the end of the film if that comes first.
-class VideoCanvas : public engine::Component {
+class VideoCanvas : public engine::Component, public engine::IBackHandler {
  public:
   engine::Ref<engine::Picture> videoDisplay;
   engine::Ref<engine::Button> closeButton;
@@ -27,6 +28,7 @@ class VideoCanvas : public engine::Component {
   // ---- For its controls
   void RequestClose() { closed(); }
   void RequestClick() { clicked(); }
+  bool BackPressed() override;
 
  private:
   base::Routine ShowCloseButtonAfter(float delay);

@@ -40,17 +40,20 @@ base::Task<> VideoDownloader::Download(std::string url) {
   }
 }
 
-// What can't be deleted is tried again the next time.
 void VideoDownloader::CleanupUnusedVideoFiles(const std::vector<HalvesterCreative>& creatives) {
   std::vector<std::string> unused;
   for (const auto& [url, path] : downloadedFilePaths_)
     if (std::ranges::find(creatives, url, &HalvesterCreative::videoUrl) == creatives.end()) unused.push_back(url);
-  for (const auto& url : unused)
-    SafeInvoke([&] {
-      proxy_.DeleteDownloadedFile(url);
-      downloadedFilePaths_.erase(url);
-      LogInfo("[Halvester] Removed URL from cache: {0}", {url});
-    });
+  for (const auto& url : unused) Forget(url);
+}
+
+// What can't be deleted is tried again the next time.
+void VideoDownloader::Forget(const std::string& url) {
+  SafeInvoke([&] {
+    proxy_.DeleteDownloadedFile(url);
+    downloadedFilePaths_.erase(url);
+    LogInfo("[Halvester] Removed URL from cache: {0}", {url});
+  });
 }
 
 }  // namespace ads

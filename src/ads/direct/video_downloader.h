@@ -19,6 +19,8 @@ class VideoDownloader final : public base::Kept {
   void StartPreDownloadingVideos(const std::vector<HalvesterCreative>& creatives);
   // Nothing until the film of this address is there.
   std::optional<std::string> DownloadedFilePath(const std::string& url) const;
+  // Deletes it. If it is still wanted, the next settings or the next start bring it again.
+  void Forget(const std::string& url);
 
  private:
   base::Task<> Download(std::string url);

@@ -140,6 +140,7 @@ TEST_F(HalvesterAdProviderTest, OnlyAFilmThatPlaysEarnsItsReward) {
     Step();
   }
   EXPECT_THAT(news, ElementsAre("hidden a", "yes", "The film is damaged or cut short", "hidden b", "no"));
+  EXPECT_THAT(Request(2), ElementsAre("a", "a")) << "the other one is fetched anew, some time";
 }
 
 // ---- In the game
@@ -198,10 +199,11 @@ TEST_F(FilmShowTest, ItCanBeClosedAtItsEndAtTheLatest) {
   Start(60);
   StepFor(0.9);
   EXPECT_FALSE(CanBeClosed());
+  PressKey(engine::Key::Escape);
   StepFor(0.3);
   EXPECT_TRUE(CanBeClosed());
   adsPreferences.SetAdsEnabled(false);
-  Canvas().RequestClose();
+  PressKey(engine::Key::Escape);
   EXPECT_THAT(max->asked, ElementsAre("hide banner")) << "nobody wants the banner any more";
   EXPECT_TRUE(StepUntil(show.task));
 }
