@@ -1,14 +1,15 @@
 // A robot plays the real program, without a display and as fast as it goes.
 //
 //   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] [--server=<address>]
-//                [--day=<number>] [--hours=<number>] [--ads] [--notifications] [--debug]
+//                [--day=<number>] [--zone=<hours>] [--hours=<number>] [--ads] [--notifications] [--debug]
 //
 // The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
 // as often as --sideways says. After so many touches it may kill the program, in the next trick. With a server
 // (tools/backend_server) the game's requests go there, and may fail as they like. It is the given day since the first
-// one, and so many hours pass after each game: a month is played by a run for each of its days. With --ads all
-// advertisements are on, and their network is in a bad mood; with --notifications the phone asks for the permission.
-// With --debug it first plays until it has used every row of the testers' panel in every state of a game.
+// one, 3.5 being half a day after the third, in a time zone so far from Greenwich; and so many hours pass after each
+// game: a month is played by a run for each of its days. With --ads all advertisements are on, and their network is in
+// a bad mood; with --notifications the phone asks for the permission. With --debug it first plays until it has used
+// every row of the testers' panel in every state of a game.
 //
 // Tells of each game what it cost, and in the end where the robot was and what went wrong; then the result is 1. What
 // the program keeps lies below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
@@ -38,11 +39,12 @@ namespace {
 using Arguments = std::span<char* const>;
 
 // "--seed=5" is the option "--seed=" with the value 5.
-int Option(Arguments all, std::string_view name, int otherwise) {
+double Number(Arguments all, std::string_view name, double otherwise) {
   for (const std::string_view argument : all)
-    if (argument.starts_with(name)) return std::atoi(argument.data() + name.size());
+    if (argument.starts_with(name)) return std::atof(argument.data() + name.size());
   return otherwise;
 }
+int Option(Arguments all, std::string_view name, int otherwise) { return int(Number(all, name, otherwise)); }
 
 // What is in use, without what the allocator keeps for later.
 std::size_t MemoryInKilobytes() {
@@ -57,9 +59,10 @@ bool IsInTrick(const game::Game& game) {
 }
 
 // The same seed gives the same games, touch for touch, if what the program has kept is the same.
-base::ContextOptions Repeatable(std::uint32_t seed, int day) {
-  return {std::make_shared<base::ManualClock>(base::ManualClock().UtcNow().AddDays(day)),
-          std::make_shared<base::RepeatableRandom>(seed), 0};
+base::ContextOptions Repeatable(std::uint32_t seed, double day, double zone) {
+  const auto clock = std::make_shared<base::ManualClock>(base::ManualClock().UtcNow().AddDays(day));
+  clock->SetZone(base::TimeZone::Fixed(base::TimeSpan::FromHours(zone)));
+  return {clock, std::make_shared<base::RepeatableRandom>(seed), 0};
 }
 
 void PassHours(int hours) {
@@ -161,13 +164,15 @@ int main(int count, char** arguments) try {
   const Arguments all(arguments, std::size_t(count));
   if (count < 2 || std::atoi(arguments[1]) <= 0) {
     std::cerr << "play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] "
-                 "[--server=<address>] [--day=<number>] [--hours=<number>] [--ads] [--notifications] [--debug]\n";
+                 "[--server=<address>] [--day=<number>] [--zone=<hours>] [--hours=<number>] [--ads] [--notifications] "
+                 "[--debug]\n";
     return 2;
   }
   std::cout << std::unitbuf;
   setenv("SDL_AUDIODRIVER", "none", 1);  // a sound card goes by a clock of its own
-  host::Program program(engine::Folders::Find("velmor"), all, std::make_unique<engine::RecordingDisplay>(),
-                        Repeatable(std::uint32_t(Option(all, "--seed=", 1)), Option(all, "--day=", 0)));
+  host::Program program(
+      engine::Folders::Find("velmor"), all, std::make_unique<engine::RecordingDisplay>(),
+      Repeatable(std::uint32_t(Option(all, "--seed=", 1)), Number(all, "--day=", 0), Number(all, "--zone=", 0)));
   return Play(program, std::atoi(arguments[1]), all);
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
