@@ -1,15 +1,29 @@
 // Advertising.
 #pragma once
+#include "ads/advertising_id/advertising_id_manager.h"
+#include "ads/consent/google_cmp_manager.h"
 #include "ads/host_proxy.h"
 #include "ads/reports/revenue_reports.h"
 #include "ads/velmor_ad_manager.h"
 #include "base/context.h"
+#include "foundation/data/file_data_source.h"
+#include "host/composers/composer.h"
 #include "sdk/google_ads.h"
 #include "sdk/simulated_mediation.h"
 #include "sdk/simulated_native_ads.h"
 #include "sdk/simulated_pre_bids.h"
 
 namespace host {
+
+struct AdvertisingIdComposer : Composer {
+  ads::AndroidAdvertisingIdPlugin plugin;
+  foundation::PersistentRawDataSource storedId{ads::AdvertisingIdConstants::AdvertisingIdDataPath};
+  ads::AdvertisingIdManager advertisingIdManager{plugin, storedId};
+};
+
+struct GoogleCmpComposer : Composer {
+  ads::GoogleCmpManager manager;
+};
 
 // What ads earn is counted with the events of the app, so this is made before those begin.
 struct VelmorAdsComposer {

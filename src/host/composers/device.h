@@ -1,8 +1,12 @@
-// What the player feels and reads.
+// What the player hears, feels and reads, also while the app is closed.
 #pragma once
 #include "base/context.h"
 #include "device/haptics/haptic_feedback_manager.h"
 #include "device/localisation/localisation_service.h"
+#include "device/notifications/local_notifications.h"
+#include "device/notifications/permissions.h"
+#include "device/notifications/push_notifications.h"
+#include "device/notifications/remote_push_notifications.h"
 #include "foundation/data/file_data_source.h"
 #include "host/composers/composer.h"
 
@@ -41,6 +45,22 @@ struct I2LocComposer {
   device::HostLocalisationProxy proxy{config};
   foundation::PersistentRawDataSource stored{device::FetchedTexts::StoredPath};
   device::FetchedTexts fetchedTexts;
+};
+
+struct PushNotificationsComposer {
+  using Proxy = device::HostPushNotificationsProxy;
+
+  PushNotificationsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
+                            foundation::ILifecycleEvents& lifecycleEvents, analytics::IAnalytics& analytics);
+  void Initialize() { Start(pushNotifications); }
+
+  foundation::PersistentDataSource<device::HostPushNotificationsData> data{Proxy::DataPath, Proxy::DefaultData()};
+  Proxy proxy;
+  device::AndroidPushNotificationsPermissions permissions{proxy};
+  device::AndroidLocalNotifications local;
+  device::AndroidRemotePushNotifications remote;
+  device::PushTokenSender tokenSender;
+  device::PushNotifications pushNotifications;
 };
 
 }  // namespace host

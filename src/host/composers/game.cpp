@@ -12,15 +12,6 @@ DifficultyAdjustmentComposer::DifficultyAdjustmentComposer(liveops::IRemoteConfi
       hard(remoteConfig),
       manager(config, normal, hard, save, settings, &loggerFactory.GetLogger({"DDA"})) {}
 
-NavigationComposer::NavigationComposer(ui::ResourcesNavigationScreen& itsNavigation, ui::ScreenManager& screenManager,
-                                       ui::ScreenTemplateNamesContainer screenTemplateNames, ads::IAdManager& adManager,
-                                       analytics::IAnalytics& analytics)
-    : navigation(itsNavigation) {
-  navigation.SetScreenTemplateProvider(
-      std::make_shared<ui::UiScreenTemplateProviderFromResources>(std::move(screenTemplateNames)));
-  navigation.Init(adManager, analytics, screenManager);
-}
-
 game::FeatureSwitches GameServices::Switches() const {
   game::FeatureSwitches switches;
   features_.AddTo(switches);

@@ -12,7 +12,6 @@
 #include "game/kernel/save.h"
 #include "host/composers/composer.h"
 #include "meta/game_features.h"
-#include "ui/screens/resources_navigation_screen.h"
 
 namespace host {
 
@@ -62,13 +61,6 @@ struct SessionLengthProviderComposer : Composer {
   SessionLengthProviderComposer(const foundation::ISessionInfoProvider& sessionInfo, game::ISave& save)
       : sessionLengthProvider(sessionInfo, save) {}
   game::SessionLengthProvider sessionLengthProvider;
-};
-
-struct NavigationComposer : Composer {
-  NavigationComposer(ui::ResourcesNavigationScreen& navigation, ui::ScreenManager& screenManager,
-                     ui::ScreenTemplateNamesContainer screenTemplateNames, ads::IAdManager& adManager,
-                     analytics::IAnalytics& analytics);
-  ui::ResourcesNavigationScreen& navigation;
 };
 
 // Seats the computer players, and knows what else new games have.

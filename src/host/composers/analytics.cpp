@@ -1,27 +1,18 @@
-#include "host/composers/services.h"
+#include "host/composers/analytics.h"
 
 #include "analytics/analytics_builder.h"
 #include "analytics/analytics_logger.h"
 #include "analytics/event_counter.h"
+#include "analytics/i_event_names.h"
 #include "analytics/sinks/firebase_analytics_sink.h"
 #include "analytics/standard_decorators.h"
 #include "analytics/upload/halvester_analytics_sink.h"
 #include "base/context.h"
-#include "base/waits.h"
 #include "debug/analytics_debugger_sink.h"
 #include "engine/storage/folders.h"
 #include "foundation/app/command_line.h"
-#include "foundation/app/session_decorators.h"
-#include "host/remote_configs.h"
 
 namespace host {
-
-RemoteConfigComposer::RemoteConfigComposer(foundation::ILoggerFactory& loggerFactory,
-                                           liveops::IFileDownloader& fileDownloader) {
-  RegisterRemoteConfigs(registry);
-  provider = liveops::RemoteConfigProvider::Create(loggerFactory, registry, fileDownloader);
-}
-
 namespace {
 
 // Sends what becomes of the remote settings.
@@ -49,6 +40,13 @@ class AdvertisingIdEventListener : public ads::IAdvertisingIdAnalyticsEventListe
  private:
   analytics::IAnalytics& analytics_;
 };
+
+std::vector<std::unique_ptr<analytics::ICrashlyticsSink>> CrashReporters(foundation::ILoggerFactory& loggerFactory) {
+  std::vector<std::unique_ptr<analytics::ICrashlyticsSink>> sinks;
+  sinks.push_back(std::make_unique<analytics::FirebaseCrashlyticsSink>(loggerFactory));
+  sinks.push_back(std::make_unique<analytics::EngineCrashReportSink>(loggerFactory));
+  return sinks;
+}
 
 }  // namespace
 
@@ -112,51 +110,38 @@ base::Task<> AnalyticsComposer::SendAdTracking() {
     analytics->SendHostAdTrackingNotLimitedEvent();
 }
 
-PopupsComposer::PopupsComposer(liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory,
-                               analytics::IAnalytics& analytics, AppInfoComposer& app, ads::GoogleCmpManager& googleCmp,
-                               device::IPushNotifications& pushNotifications,
-                               const device::ILocalisationService& localisation, ui::INativePopup& nativePopup)
-    : texts(localisation, app.deviceInfoProvider),
-      config(remoteConfig),
-      pushConfig(remoteConfig),
-      popupManager(counters, config, loggerFactory) {
-  popupManager.RegisterPopup(std::make_shared<ads::GoogleCmpPopup>(&config, loggerFactory, analytics,
-                                                                   app.dataRegulationsInfoProvider, googleCmp));
-  popupManager.RegisterPopup(
-      std::make_shared<device::PushNotificationsPopup>(&config, pushConfig, loggerFactory, pushNotifications));
-  popupManager.RegisterPopup(std::make_shared<device::PushNotificationsRetryPopup>(
-      &config, loggerFactory, pushNotifications, texts, nativePopup));
-  popupManager.RegisterPopup(
-      std::make_shared<ui::RateUsPopup>(&config, loggerFactory, ui::NativeReviewPlugin::Create()));
+CrashlyticsComposer::CrashlyticsComposer(foundation::ILoggerFactory& loggerFactory,
+                                         const foundation::IAppInfoProvider& itsAppInfo,
+                                         ads::IAdvertisingIdManager& itsAdvertisingIdManager)
+    : appInfo(itsAppInfo), advertisingIdManager(itsAdvertisingIdManager), crashlytics(CrashReporters(loggerFactory)) {}
+
+base::Task<> CrashlyticsComposer::SetMetadata() {
+  crashlytics.SetMetadata("external_id", appInfo.ExternalId());
+  crashlytics.SetMetadata("idfv", appInfo.Idfv());
+  crashlytics.SetMetadata("idfa", co_await advertisingIdManager.FetchAdvertisingId(10'000, true));
 }
 
-GameServerComposer::GameServerComposer(foundation::ILoggerFactory& loggerFactory,
-                                       const foundation::IDateTimeProvider& dateTimeProvider, AppInfoComposer& app,
-                                       const foundation::ISessionInfoProvider& sessionInfo,
-                                       ads::IAdvertisingIdManager& advertisingIdManager,
-                                       liveops::IRemoteConfigProvider& remoteConfigProvider,
-                                       analytics::IAnalytics& analytics, foundation::ILifecycleEvents& lifecycleEvents,
-                                       analytics::IAttributionManager& attributionManager)
-    : appSetIdProvider(liveops::server::AppSetDataProvider::Create()),
-      crossPromotionDataProvider(liveops::server::CrossPromotionDataProvider::Create(loggerFactory)),
-      requestBuilder(advertisingIdManager, *crossPromotionDataProvider, *appSetIdProvider, sessionInfo,
-                     app.deviceInfoProvider, app.appInfoProvider, attributionManager),
-      httpConnection(app.appInfoProvider.GameRuntimeUri().value_or(""), &loggerFactory,
-                     app.appInfoProvider.SignatureKey(), "",
-                     {{liveops::server::GameServerConstants::HostVersionHeader,
-                       liveops::server::GameServerConstants::HostVersion}}),
-      gameServer(std::make_shared<liveops::server::GameServer>(
-          liveops::server::GameServer::Services{requestBuilder, httpConnection, remoteConfigProvider,
-                                                app.appInfoProvider, analytics, dateTimeProvider,
-                                                app.startupTimeProvider},
-          loggerFactory, lifecycleEvents, advertisingIdManager, attributionManager)) {}
+AttributionComposer::AttributionComposer(liveops::IRemoteConfigProvider& remoteConfig,
+                                         const foundation::IAppInfoProvider& appInfo, analytics::PushToken pushToken,
+                                         foundation::ILoggerFactory& loggerFactory, analytics::IAnalytics& analytics)
+    : config(remoteConfig),
+      attributionManager(std::make_shared<analytics::AdjustAttributionManager>(loggerFactory, appInfo,
+                                                                               std::move(pushToken), config, data)) {
+  analytics.AddSinks({attributionManager}, {analytics::EventCategories::Global});
+}
 
-SessionComposer::SessionComposer(foundation::ILifecycleEvents& lifecycleEvents, analytics::IAnalytics& analytics,
-                                 const foundation::IDateTimeProvider& dateTimeProvider)
-    : sessionService(data, dateTimeProvider, lifecycleEvents, analytics) {
-  analytics.AddDecorators({std::make_shared<foundation::SessionNumberDecorator>(sessionService),
-                           std::make_shared<foundation::LastShownScreenDecorator>()},
-                          {analytics::EventCategories::Global});
+AppsflyerComposer::AppsflyerComposer(liveops::IRemoteConfigProvider& remoteConfig,
+                                     const foundation::IAppInfoProvider& appInfo,
+                                     ads::IAdvertisingIdManager& advertisingIdManager, analytics::PushToken pushToken,
+                                     foundation::ILoggerFactory& loggerFactory, analytics::IAnalytics& analytics,
+                                     liveops::IGameServer& gameServer)
+    : config(remoteConfig),
+      retentionSettings(remoteConfig),
+      appsflyerManager(
+          {appInfo, config, retentionSettings, advertisingIdManager, std::move(pushToken), analytics, gameServer},
+          loggerFactory) {
+  analytics.AddSinks({std::make_shared<analytics::AppsflyerSink>(appsflyerManager)},
+                     {analytics::EventCategories::Global});
 }
 
 }  // namespace host

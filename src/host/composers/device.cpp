@@ -1,4 +1,4 @@
-#include "host/composers/notifications.h"
+#include "host/composers/device.h"
 
 #include "engine/device/plugins.h"
 #include "sdk/permission_dialog.h"

@@ -1,4 +1,4 @@
-// How the app fares, and who sent its players.
+// What the app tells about itself: its events, how it fares, and who sent its players.
 #pragma once
 #include <memory>
 
@@ -6,12 +6,45 @@
 #include "analytics/attribution/adjust_attribution_manager.h"
 #include "analytics/attribution/appsflyer_manager.h"
 #include "analytics/crash/crashlytics.h"
+#include "analytics/host_analytics_proxy.h"
 #include "analytics/telemetry/telemetry.h"
+#include "analytics/tracking/game_payloads.h"
+#include "foundation/app/system_date_time_provider.h"
 #include "foundation/data/file_data_source.h"
+#include "foundation/http/engine_http_connection.h"
 #include "host/composers/composer.h"
 #include "liveops/i_game_server.h"
 
 namespace host {
+
+struct AnalyticsComposer {
+  AnalyticsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
+                    const foundation::IStartupTimeProvider& startupTime,
+                    const foundation::IDeviceInfoProvider& deviceInfo,
+                    liveops::IRemoteConfigProvider& remoteConfigProvider,
+                    ads::IAdvertisingIdManager& advertisingIdManager);
+  void Initialize() { Start(*this); }
+  void Init();
+  base::Task<> SendAdTracking();
+
+  const foundation::IAppInfoProvider& appInfo;
+  const foundation::IStartupTimeProvider& startupTime;
+  ads::IAdvertisingIdManager& advertisingIdManager;
+  foundation::SystemDateTimeProvider dateTimeProvider;
+  foundation::BackgroundDataSource<analytics::HostAnalyticsData> data{analytics::HostAnalyticsProxy::DataPath};
+  ConfigSource<analytics::AnalyticsRemoteConfig> config;
+  ConfigSource<analytics::HostFirebaseConfig> firebaseConfig;
+  foundation::EngineHttpConnection connection;
+  std::unique_ptr<analytics::IAnalytics> analytics;
+  std::unique_ptr<liveops::IRemoteConfigAnalyticsEventListener> remoteConfigEventListener;
+  std::unique_ptr<ads::IAdvertisingIdAnalyticsEventListener> advertisingIdEventListener;
+};
+
+// What the events of a game say about it.
+struct VelmorAnalyticsComposer : Composer {
+  explicit VelmorAnalyticsComposer(analytics::IAnalytics& analytics) { decorators.AddTo(analytics); }
+  analytics::GameEventDecorators decorators;
+};
 
 struct CrashlyticsComposer {
   CrashlyticsComposer(foundation::ILoggerFactory& loggerFactory, const foundation::IAppInfoProvider& appInfo,
@@ -37,15 +70,6 @@ struct AttributionComposer {
   std::shared_ptr<analytics::AdjustAttributionManager> attributionManager;
 };
 
-struct TelemetryComposer {
-  TelemetryComposer(liveops::IRemoteConfigProvider& remoteConfig, const analytics::TelemetryServices& services)
-      : config(remoteConfig), telemetry(services, config) {}
-  void Initialize() { Start(telemetry); }
-
-  ConfigSource<analytics::TelemetryConfig> config;
-  analytics::Telemetry telemetry;
-};
-
 // It, too, gets all events.
 struct AppsflyerComposer {
   AppsflyerComposer(liveops::IRemoteConfigProvider& remoteConfig, const foundation::IAppInfoProvider& appInfo,
@@ -57,6 +81,15 @@ struct AppsflyerComposer {
   ConfigSource<analytics::AppsflyerRemoteConfig> config;
   ConfigSource<analytics::AppsFlyerCustomRetentionEventSettings> retentionSettings;
   analytics::AppsflyerManager appsflyerManager;
+};
+
+struct TelemetryComposer {
+  TelemetryComposer(liveops::IRemoteConfigProvider& remoteConfig, const analytics::TelemetryServices& services)
+      : config(remoteConfig), telemetry(services, config) {}
+  void Initialize() { Start(telemetry); }
+
+  ConfigSource<analytics::TelemetryConfig> config;
+  analytics::Telemetry telemetry;
 };
 
 }  // namespace host
