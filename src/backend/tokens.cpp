@@ -1,17 +1,15 @@
 #include "backend/tokens.h"
 
-#include <charconv>
+#include "base/number_in.h"
 
 namespace backend {
 
 std::optional<Token> Token::Parse(std::string_view text) {
   constexpr std::size_t idLength = 36;
-  std::int64_t seconds = 0;
-  const auto* end = text.data() + text.size();
-  if (text.size() <= idLength + 1 || text[idLength] != '.') return std::nullopt;
-  const auto [read, error] = std::from_chars(text.data() + idLength + 1, end, seconds);
-  if (read != end || error != std::errc()) return std::nullopt;
-  return Token{std::string(text.substr(0, idLength)), base::DateTime::FromUnixSeconds(seconds)};
+  if (text.size() <= idLength || text[idLength] != '.') return std::nullopt;
+  const auto seconds = base::NumberIn<std::int64_t>(text.substr(idLength + 1));
+  if (!seconds) return std::nullopt;
+  return Token{std::string(text.substr(0, idLength)), base::DateTime::FromUnixSeconds(*seconds)};
 }
 
 std::optional<Response> Token::Refuse(const std::string& text, const Options& options) {

@@ -12,6 +12,7 @@
 #include "base/date_time.h"
 #include "base/decimal.h"
 #include "base/json.h"
+#include "base/number_in.h"
 
 namespace base {
 
@@ -19,18 +20,6 @@ namespace {
 
 constexpr int deepestWritten = 200;
 constexpr std::size_t mostProblems = 100;
-
-// A number may also come as text, and the other way round.
-template <class T>
-std::optional<T> NumberIn(std::string_view text) {
-  T number{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  if constexpr (std::is_floating_point_v<T>) {
-    if (!std::isfinite(number)) return std::nullopt;
-  }
-  return number;
-}
 
 // What the document shows for plain values …
 template <class T>

@@ -1,10 +1,8 @@
 // Short words for the rows of a tab.
 #pragma once
-#include <charconv>
-#include <optional>
-#include <string_view>
 #include <type_traits>
 
+#include "base/number_in.h"
 #include "ui/elements/element_models.h"
 
 namespace debug {
@@ -12,14 +10,6 @@ namespace debug {
 using ui::elements::Elements;
 using Row = std::shared_ptr<ui::elements::IElementModel>;
 using ContentType = ui::elements::InputField::ContentType;
-
-// The whole text as a number, or nothing.
-template <class T>
-std::optional<T> Parse(std::string_view text) {
-  T value{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
-}
 
 inline Row Text(std::string text) { return std::make_shared<ui::elements::Label>(std::move(text)); }
 // "{0}" in the format is what a tap copies.
@@ -42,7 +32,7 @@ Row Number(std::string label, std::string shown, std::type_identity_t<std::funct
            ContentType type = ContentType::IntegerNumber) {
   return std::make_shared<ui::elements::InputField>(std::move(label), type, std::move(shown),
                                                     [entered = std::move(entered)](const std::string& text) {
-                                                      if (const auto value = Parse<T>(text)) entered(*value);
+                                                      if (const auto value = base::NumberIn<T>(text)) entered(*value);
                                                     });
 }
 

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "base/context.h"
+#include "base/number_in.h"
 #include "engine/palette.h"
 
 namespace engine {
@@ -18,9 +19,9 @@ std::optional<Color> NamedColor(std::string_view text) {
   if (text.ends_with('%')) {
     const auto space = text.rfind(' ');
     if (space == text.npos) return std::nullopt;
-    const char* last = &text.back();
-    const auto [end, error] = std::from_chars(text.data() + space + 1, last, percent);
-    if (error != std::errc() || end != last) return std::nullopt;
+    const auto number = base::NumberIn<int>(text.substr(space + 1, text.size() - space - 2));
+    if (!number) return std::nullopt;
+    percent = *number;
     text = text.substr(0, space);
   }
   const auto color = palette->colors.find(text);

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <boost/algorithm/string.hpp>
-#include <charconv>
 #include <set>
 #include <stdexcept>
 
 #include "ads/i_advertising_id_manager.h"
 #include "base/context.h"
 #include "base/number_format.h"
+#include "base/number_in.h"
 #include "device/i_localisation_service.h"
 #include "engine/device/device.h"
 #include "foundation/i_app_info_provider.h"
@@ -43,13 +43,6 @@ void Log(foundation::ILogHandler* log, const std::string& message) {
   if (log) log->Log(message);
 }
 
-std::optional<std::int64_t> NumberIn(const std::string& cell) {
-  std::int64_t number = 0;
-  const auto* end = cell.data() + cell.size();
-  const auto [read, error] = std::from_chars(cell.data(), end, number);
-  return error == std::errc() && read == end ? std::optional(number) : std::nullopt;
-}
-
 // By title. A field whose id is none, or another one's, has none.
 using Ids = base::OrderedMap<std::string, std::optional<std::int64_t>>;
 
@@ -64,7 +57,7 @@ Ids ReadIds(const std::string& csv, foundation::ILogger& logger) {
   for (std::size_t line = 1; line < lines.size(); ++line) {
     const auto row = Split(lines[line], ',');
     if (row.empty() || fieldsToIgnore.contains(row[0])) continue;
-    auto id = column < row.size() ? NumberIn(row[column]) : std::nullopt;
+    auto id = column < row.size() ? base::NumberIn<std::int64_t>(row[column]) : std::nullopt;
     if (hasIds && (!id || !taken.insert(*id).second)) {
       Log(logger.Error(), "The ticket field '" + row[0] + "' has no id of its own in the CSV.");
       id = std::nullopt;

@@ -1,9 +1,9 @@
 #include "device/notifications/local_notifications.h"
 
 #include <algorithm>
-#include <charconv>
 #include <limits>
 
+#include "base/number_in.h"
 #include "device/notifications/phone.h"
 
 namespace device {
@@ -115,10 +115,7 @@ std::int32_t AndroidLocalNotifications::NewId() {
 }
 
 void AndroidLocalNotifications::Cancel(const std::string& id) {
-  std::int32_t number = 0;
-  const auto* end = id.data() + id.size();
-  if (const auto [read, error] = std::from_chars(id.data(), end, number); error == std::errc() && read == end)
-    return Phone<sdk::INotificationCenter>().Cancel(number);
+  if (const auto number = base::NumberIn<std::int32_t>(id)) return Phone<sdk::INotificationCenter>().Cancel(*number);
   if (auto* error = logger_.Error())
     error->Log("Failed to cancel notification with id '" + id +
                "'. Please use int parsable identifiers to cancel notifications on android");

@@ -1,10 +1,10 @@
 #include <algorithm>
+#include <boost/algorithm/string/split.hpp>
 #include <cctype>
-#include <charconv>
-#include <optional>
 #include <stdexcept>
 #include <vector>
 
+#include "base/number_in.h"
 #include "foundation/i_semantic_version.h"
 
 namespace foundation {
@@ -12,21 +12,9 @@ namespace foundation {
 namespace {
 
 std::vector<std::string> Split(const std::string& text, char separator) {
-  std::vector<std::string> pieces{""};
-  for (const char c : text) {
-    if (c == separator) {
-      pieces.emplace_back();
-    } else {
-      pieces.back() += c;
-    }
-  }
+  std::vector<std::string> pieces;
+  boost::split(pieces, text, [separator](char c) { return c == separator; });
   return pieces;
-}
-
-std::optional<std::int32_t> NumberIn(const std::string& text) {
-  std::int32_t number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
 std::weak_ordering CompareIgnoringCase(const std::string& a, const std::string& b) {
@@ -48,7 +36,7 @@ void SemanticVersion::ParseCore(const std::string& core) {
   const auto pieces = Split(core, '.');
   std::vector<std::int32_t> numbers;
   for (const auto& piece : pieces)
-    if (const auto number = NumberIn(piece)) numbers.push_back(*number);
+    if (const auto number = base::NumberIn<std::int32_t>(piece)) numbers.push_back(*number);
   if (pieces.size() != 3 || numbers.size() != 3)
     throw std::invalid_argument(
         "Input version '" + sourceVersion_ +
@@ -60,7 +48,7 @@ void SemanticVersion::ParseCore(const std::string& core) {
 
 void SemanticVersion::ParsePreRelease(const std::string& preRelease) {
   const auto pieces = Split(preRelease, '.');
-  const auto number = pieces.size() == 2 ? NumberIn(pieces[1]) : 0;
+  const auto number = pieces.size() == 2 ? base::NumberIn<std::int32_t>(pieces[1]) : 0;
   if (pieces.size() > 2 || !number)
     throw std::invalid_argument("Input version '" + sourceVersion_ +
                                 "' pre release part doesn't match pattern (alpha|beta|rc)(.number)");
