@@ -2,6 +2,7 @@
 
 #include "analytics/i_analytics.h"
 #include "analytics/i_event_names.h"
+#include "base/number_format.h"
 #include "engine/engine.h"
 #include "engine/i_resources.h"
 
@@ -106,8 +107,8 @@ base::Task<> VelmorZendeskManager::SendFeedback(std::string feedback, std::strin
                                                         .commentBody = std::move(feedback),
                                                         .customFields = CustomFields(*desk)});
   if (auto* info = logger_.Info())
-    info->Log(std::string("Support request sent! Error status: '") + (answer.isError ? "True" : "False") +
-              "', message: '" + (answer.isError ? answer.body : "") + "'");
+    info->Log("Support request sent! Error status: '" + base::BoolText(answer.isError) + "', message: '" +
+              (answer.isError ? answer.body : "") + "'");
   if (desk) desk->Close();
 }
 

@@ -1,6 +1,7 @@
 #include "liveops/server/cross_promotion_data_provider.h"
 
 #include "base/context.h"
+#include "base/number_format.h"
 #include "engine/device/plugins.h"
 #include "foundation/data/resource_data_sources.h"
 #include "liveops/server/game_server.h"
@@ -26,7 +27,7 @@ std::vector<std::string> CrossPromotionDataProvider::GetInstalledApps() const {
     const bool isInstalled = IsInstalled(bundleId, urlScheme + "://");
     if (isInstalled) installed.push_back(bundleId);
     if (auto* log = logger_.Verbose())
-      log->Log(bundleId + " (" + urlScheme + ") is installed: " + (isInstalled ? "True" : "False"));
+      log->Log(bundleId + " (" + urlScheme + ") is installed: " + base::BoolText(isInstalled));
   }
   return installed;
 }

@@ -3,6 +3,8 @@
 #include <boost/algorithm/string/join.hpp>
 #include <boost/range/adaptor/map.hpp>
 
+#include "base/number_format.h"
+
 namespace ui {
 
 PopupManager::PopupManager(DataSource& popupsDataSource, Popup::ConfigSource& popupConfigDataSource,
@@ -74,7 +76,7 @@ TriggerCondition PopupManager::Now(const std::string& popupName) const {
 
 bool PopupManager::IsDue(IPopup& popup) const {
   const bool isDue = popup.ShouldShow(Now(popup.Name()));
-  LogInfo("ShouldShow \"" + popup.Name() + "\": " + (isDue ? "True" : "False"));
+  LogInfo("ShouldShow \"" + popup.Name() + "\": " + base::BoolText(isDue));
   return isDue;
 }
 
