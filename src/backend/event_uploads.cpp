@@ -44,7 +44,7 @@ class EventLog {
 
   // False for one that is known. What comes twice comes soon.
   bool Remember(const std::string& installId, const Json& event) {
-    constexpr std::size_t most = 1000;
+    constexpr std::size_t most = 10'000;
     const auto [key, isNew] = known_.insert(KeyOf(installId, event));
     if (isNew) order_.push_back(*key);
     if (order_.size() > most) {
