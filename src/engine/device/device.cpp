@@ -18,7 +18,7 @@ bool IsWebAddress(std::string_view url) {
 
 bool Device::OpenUrl(std::string_view url) {
   if (!IsWebAddress(url)) return false;
-  Show(openedUrls_.emplace_back(url));
+  Show(std::string(url));
   return true;
 }
 

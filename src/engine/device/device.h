@@ -79,6 +79,7 @@ class Device {
 
   // Shows a page in the user's browser. False, and nothing happens, for anything but http and https.
   bool OpenUrl(std::string_view url);
+  // What would have been shown, if there is no browser.
   const std::vector<std::string>& OpenedUrls() const { return openedUrls_; }
 
   // The link that started the program; empty without one.
@@ -90,7 +91,7 @@ class Device {
   bool limitsUserTracking = true;
 
  protected:
-  virtual void Show(const std::string& /*url*/) {}
+  virtual void Show(const std::string& url) { openedUrls_.push_back(url); }
 
   DeviceFacts facts_;
 
