@@ -38,8 +38,10 @@ struct SimulatedCrashReports {
   std::vector<Report> reports;
 
  private:
+  static constexpr std::size_t mostReports = 10;  // each with all the notes
+
   base::Subscription written_ = base::Context::Current().Log().written.Subscribe([this](const base::ConsoleLine& line) {
-    if (line.level == base::ConsoleLevel::Exception) WriteDown(reports, {line.text, notes});
+    if (line.level == base::ConsoleLevel::Exception) WriteDown(reports, {line.text, notes}, mostReports);
   });
 };
 

@@ -67,6 +67,13 @@ TEST_F(CrashlyticsTest, AReportHasAllNotesAsTheyStand) {
   EXPECT_EQ(firebaseReports->notes.size(), 2u);
 }
 
+TEST_F(CrashlyticsTest, OldReportsMakeRoomForNewOnes) {
+  for (int i = 0; i < 100; ++i) GetContext().Log().Exception("out of cards " + std::to_string(i));
+  ExpectException("out of cards");
+  EXPECT_LT(engineReports->reports.size(), 100u);
+  EXPECT_EQ(engineReports->reports.back().error, "out of cards 99");
+}
+
 TEST_F(CrashlyticsTest, OneServiceDoesntNeedTheOther) {
   Use<BrokenHandler, sdk::ICrashReportHandler>();
   firebase->status.Set(sdk::IFirebase::DependencyStatus::Available);
