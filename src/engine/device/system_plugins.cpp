@@ -4,6 +4,7 @@
 #include <time.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <sstream>
 #include <string>
 #include <utility>
@@ -34,14 +35,13 @@ std::shared_ptr<ICommandLinePlugin> ReadCommandLine(std::span<char* const> argum
 
 class SystemMemory final : public IMemoryPlugin {
   NativeMemoryInfo GetMemoryInfo() override {
-    const std::int64_t all = Read("MemTotal:"), available = Read("MemAvailable:");
+    const std::string lines = ReadFile("/proc/meminfo").value_or("");
+    const std::int64_t all = Find("MemTotal:", lines), available = Find("MemAvailable:", lines);
     return {all, available, available < all / 20};
   }
-  static std::int64_t Read(std::string_view name) {
-    std::istringstream lines(ReadFile("/proc/meminfo").value_or(""));
-    for (std::string word; lines >> word;)
-      if (std::int64_t kilobytes = 0; word == name && lines >> kilobytes) return kilobytes * 1024;
-    return 0;
+  static std::int64_t Find(std::string_view name, const std::string& lines) {
+    const auto start = lines.find(name);
+    return start == lines.npos ? 0 : std::strtoll(&lines[start + name.size()], nullptr, 10) * 1024;
   }
 };
 

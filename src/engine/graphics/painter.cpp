@@ -51,24 +51,38 @@ void Refine(std::vector<Line>& lines) {
   lines = std::move(result);
 }
 
-// The part of a triangle that lies within the ellipse, which here has straight sides. That part is the ellipse cut at
-// the triangle's three sides; its points are kept as shares of the three corners, which have one colour.
+// An ellipse here has straight sides. These are its corners, as shares of its rectangle.
+const auto& Outline() {
+  constexpr int sides = 64;
+  static const auto outline = [] {
+    std::array<Vector2, sides> corners;
+    for (int side = 0; side < sides; ++side) {
+      const float angle = Radians(360 * (float(side) + 0.5f) / sides);
+      corners[std::size_t(side)] = {0.5f + std::cos(angle) / 2, 0.5f + std::sin(angle) / 2};
+    }
+    return corners;
+  }();
+  return outline;
+}
+
+// The part of a triangle that lies within the ellipse. That part is the ellipse cut at the triangle's three sides; its
+// points are kept as shares of the three corners, which have one colour.
 std::vector<Vertex> Within(Rect ellipse, const std::array<Vertex, 3>& corners) {
   const auto& [a, b, c] = corners;
   const Vector2 ab = b.position - a.position, ac = c.position - a.position;
   const float area = ab.x * ac.y - ab.y * ac.x;
   if (area == 0) return {};
-  constexpr int sides = 64;
   using Shares = std::array<float, 3>;
   std::vector<Shares> shape;
-  for (int side = 0; side < sides; ++side) {
-    const float angle = Radians(360 * (float(side) + 0.5f) / sides);
-    const Vector2 at = ellipse.At({0.5f + std::cos(angle) / 2, 0.5f + std::sin(angle) / 2}) - a.position;
+  shape.reserve(Outline().size());
+  for (const Vector2 corner : Outline()) {
+    const Vector2 at = ellipse.At(corner) - a.position;
     const float toB = (at.x * ac.y - at.y * ac.x) / area, toC = (ab.x * at.y - ab.y * at.x) / area;
     shape.push_back({1 - toB - toC, toB, toC});
   }
   for (int corner = 0; corner < 3 && !shape.empty(); ++corner) {
     std::vector<Shares> rest;
+    rest.reserve(shape.size() + 1);
     Shares from = shape.back();
     for (const Shares& to : shape) {
       const float before = from[corner], after = to[corner], t = before / (before - after);
@@ -80,6 +94,7 @@ std::vector<Vertex> Within(Rect ellipse, const std::array<Vertex, 3>& corners) {
     shape = std::move(rest);
   }
   std::vector<Vertex> result;
+  result.reserve(shape.size());
   for (const auto& [ofA, ofB, ofC] : shape)
     result.push_back({a.position * ofA + b.position * ofB + c.position * ofC, a.color,
                       a.texture * ofA + b.texture * ofB + c.texture * ofC});

@@ -5,7 +5,6 @@
 
 #include <cerrno>
 #include <fstream>
-#include <iterator>
 #include <system_error>
 
 #include "base/context.h"
@@ -14,9 +13,10 @@ namespace engine {
 
 namespace {
 
-[[noreturn]] void FailToWrite(const std::filesystem::path& path) {
-  throw std::filesystem::filesystem_error("can't write the file", path, std::error_code(errno, std::system_category()));
+[[noreturn]] void Fail(const char* what, const std::filesystem::path& path, int error = errno) {
+  throw std::filesystem::filesystem_error(what, path, std::error_code(error, std::system_category()));
 }
+[[noreturn]] void FailToWrite(const std::filesystem::path& path) { Fail("can't write the file", path); }
 
 // Waits until a file's content, or a folder's list of files, is on the disk.
 bool Sync(const std::filesystem::path& path) {
@@ -38,10 +38,18 @@ bool IsMissing(const std::filesystem::path& path) {
   return std::filesystem::status(path, unknown).type() == std::filesystem::file_type::not_found;
 }
 
+// A start reads hundreds of files, and streams take nearly twice as long.
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) return std::nullopt;
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  const int opened = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (opened < 0) return std::nullopt;
+  std::string content;
+  char part[1 << 14];  // the system's own files don't tell how long they are
+  ssize_t count = 0;
+  while ((count = read(opened, part, sizeof part)) > 0) content.append(part, std::size_t(count));
+  const int error = errno;
+  close(opened);
+  if (count < 0) Fail("can't read the file", path, error);
+  return content;
 }
 
 void MakeFolder(const std::filesystem::path& folder) {
