@@ -259,7 +259,7 @@ TEST_F(CreativesTest, AFailedOneIsLeftOutAndLoadsWaitForEachOther) {
 
 TEST_F(CreativesTest, APictureThatCantBeReadCostsOnlyItsOwnCreative) {
   engine::MakeFolder(folder.Path() / "LiveOps/Pictures/evening.png");
-  ExpectException("reading the file");
+  ExpectException("read the file");
   auto damaged = Lasting(1);
   damaged.iconCreativeModel->layout.emplace_back(
       ElementLayout<PictureLayoutValue>{"picture", {{"https://a/evening.png", nullptr}}});
