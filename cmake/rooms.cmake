@@ -10,8 +10,10 @@ find_package(GTest REQUIRED)
 find_package(Threads REQUIRED)
 
 add_library(velmor_options INTERFACE)
-target_compile_options(velmor_options INTERFACE -Wall -Wextra -Werror -Wnon-virtual-dtor)
+set(warnings -Wall -Wextra -Werror -Wnon-virtual-dtor)
+target_compile_options(velmor_options INTERFACE ${warnings})
 target_include_directories(velmor_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
+include(${CMAKE_CURRENT_LIST_DIR}/standard_library.cmake)
 
 function(_velmor_libraries result)
   set(libraries)

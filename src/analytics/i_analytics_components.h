@@ -15,7 +15,7 @@ class IAnalytics;
 class IAnalyticsSink;
 
 using Categories = std::vector<std::string>;
-using EventValues = base::OrderedMap<std::string, base::EventValue>;
+using EventValues = base::EventValues;
 
 template <class Component>
 using Components = std::vector<std::shared_ptr<Component>>;

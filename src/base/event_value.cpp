@@ -5,6 +5,14 @@
 
 namespace base {
 
+// Here, so that a hundred files needn't each find out how to copy thirteen types.
+EventValue::EventValue(const EventValue& other) = default;
+EventValue::EventValue(EventValue&& other) noexcept = default;
+EventValue& EventValue::operator=(const EventValue& other) = default;
+EventValue& EventValue::operator=(EventValue&& other) noexcept = default;
+EventValue::~EventValue() = default;
+template class OrderedMap<std::string, EventValue>;
+
 const Json* EventValue::AsDocument() const {
   const Document* document = As<Document>();
   return document ? document->get() : nullptr;

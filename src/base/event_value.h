@@ -11,6 +11,7 @@
 
 #include "base/decimal.h"
 #include "base/json_fwd.h"
+#include "base/ordered_map.h"
 
 namespace base {
 
@@ -22,6 +23,12 @@ class EventValue {
                              double, Decimal, std::string, Document>;
 
   EventValue() = default;
+  EventValue(const EventValue& other);
+  EventValue(EventValue&& other) noexcept;
+  EventValue& operator=(const EventValue& other);
+  EventValue& operator=(EventValue&& other) noexcept;
+  ~EventValue();
+
   EventValue(std::nullptr_t) {}
   template <class T>
     requires std::same_as<T, bool> || std::floating_point<T> || std::same_as<T, Decimal>
@@ -33,7 +40,7 @@ class EventValue {
   EventValue(std::string_view text) : value_(std::string(text)) {}
   EventValue(const char* text) : value_(std::string(text)) {}
   template <class T>
-  EventValue(const std::optional<T>& value) {
+  EventValue(const std::optional<T>& value) : EventValue() {
     if (value) *this = EventValue(*value);
   }
   // A null document is no value; texts, numbers and booleans in one become values of their own.
@@ -67,6 +74,10 @@ class EventValue {
 
   Value value_;
 };
+
+// What an event says, in the order in which it was said.
+using EventValues = OrderedMap<std::string, EventValue>;
+extern template class OrderedMap<std::string, EventValue>;
 
 template <>
 struct JsonForm<EventValue> {

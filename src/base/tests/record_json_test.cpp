@@ -37,7 +37,7 @@ struct Offer : Item {
   std::vector<Item> items;
   std::array<double, 2> range{};
   std::map<Seat, std::string> namesOfSeats;
-  OrderedMap<std::string, EventValue> attributes;
+  EventValues attributes;
   std::set<int> levels;
   std::unique_ptr<Offer> next;
   std::shared_ptr<Item> bonus;

@@ -3,13 +3,12 @@
 #include <string>
 
 #include "base/event_value.h"
-#include "base/ordered_map.h"
 
 namespace campaigns {
 
 // Something that happened, told under a name: {"level_up", {{"level", 3}}}.
 struct Trigger {
-  using TriggerArguments = base::OrderedMap<std::string, base::EventValue>;
+  using TriggerArguments = base::EventValues;
 
   std::string key;
   TriggerArguments arguments = {};

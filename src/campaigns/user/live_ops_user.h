@@ -18,7 +18,7 @@ namespace campaigns {
 // Who plays, and what the service has yet to be told. Both outlast the program.
 class LiveOpsUser {
  public:
-  using AttributeValues = base::OrderedMap<std::string, base::EventValue>;
+  using AttributeValues = base::EventValues;
 
   explicit LiveOpsUser(ILiveOpsLogger& logger);
 

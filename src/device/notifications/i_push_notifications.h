@@ -9,7 +9,6 @@
 #include "base/date_time.h"
 #include "base/event.h"
 #include "base/event_value.h"
-#include "base/ordered_map.h"
 #include "base/task.h"
 
 namespace device {
@@ -18,7 +17,7 @@ namespace device {
 enum class PermissionStatus : std::int32_t { NotDetermined, Denied, Authorized, Provisional, Ephemeral };
 BOOST_DESCRIBE_ENUM(PermissionStatus, NotDetermined, Denied, Authorized, Provisional, Ephemeral)
 
-using NotificationPayload = base::OrderedMap<std::string, base::EventValue>;
+using NotificationPayload = base::EventValues;
 
 // One that arrived or was tapped.
 struct NotificationData {

@@ -37,25 +37,23 @@ class Value {
   using Found = std::conditional_t<Shared<T>, std::shared_ptr<T>, T>;
 
   Value() = default;
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
+
   Value(const char* text) : held_(std::string(text)) {}
   Value(std::string_view text) : held_(std::string(text)) {}
+  Value(std::shared_ptr<Object> object);
   template <Shared T>
-  Value(std::shared_ptr<T> object) {
-    if (object) held_ = std::shared_ptr<Object>(std::move(object));
-  }
+  Value(std::shared_ptr<T> object) : Value(std::shared_ptr<Object>(std::move(object))) {}
   template <class T>
     requires(!std::same_as<T, Value> && !Shared<T>)
-  Value(T value) {
-    if constexpr (IsPlain<T>)
-      held_ = std::move(value);
-    else if constexpr (std::is_enum_v<T>)
-      held_ = Enumerator{typeid(T), static_cast<std::int32_t>(value)};
-    else
-      held_ = std::make_shared<Record<T>>(std::move(value));
-  }
+  Value(T value) : held_(Hold(std::move(value))) {}
 
   bool IsAbsent() const { return held_.index() == 0; }
-  bool operator==(const Value&) const = default;
+  bool operator==(const Value& other) const;
   const Held& Get() const { return held_; }
 
   template <class T>
@@ -110,6 +108,16 @@ class Value {
   static constexpr bool IsPlain =
       std::same_as<T, bool> || std::same_as<T, std::int32_t> || std::same_as<T, std::int64_t> ||
       std::same_as<T, float> || std::same_as<T, double> || std::same_as<T, std::string>;
+
+  template <class T>
+  static auto Hold(T value) {
+    if constexpr (IsPlain<T>)
+      return value;
+    else if constexpr (std::is_enum_v<T>)
+      return Enumerator{typeid(T), static_cast<std::int32_t>(value)};
+    else
+      return std::shared_ptr<Object>(std::make_shared<Record<T>>(std::move(value)));
+  }
 
   Held held_;
 };
