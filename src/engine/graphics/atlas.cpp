@@ -27,13 +27,24 @@ Atlas::Place PlaceAt(TexturePtr texture, int x, int y, Vector2 size) {
 
 }  // namespace
 
-std::vector<Atlas::Place> Atlas::Refill(float pixelsPerUnit, std::span<const Vector2> sizes, bool together) {
+void Atlas::Forget(float pixelsPerUnit) {
   pixelsPerUnit_ = pixelsPerUnit;
   ++edition_;
   pages_.clear();
-  if (together) AddPage(ChoosePageSize(sizes));
+}
+
+std::vector<Atlas::Place> Atlas::Refill(float pixelsPerUnit, std::span<const Vector2> sizes, std::size_t together) {
+  Forget(pixelsPerUnit);
+  AddPage(ChoosePageSize(sizes.first(together)));
   std::vector<Place> places;
-  for (Vector2 size : sizes) places.push_back(together ? FindPlace(size, largestPage) : FindPlaceApart(size));
+  for (Vector2 size : sizes) places.push_back(FindPlace(size, largestPage));
+  return places;
+}
+
+std::vector<Atlas::Place> Atlas::RefillApart(float pixelsPerUnit, std::span<const Vector2> sizes) {
+  Forget(pixelsPerUnit);
+  std::vector<Place> places;
+  for (Vector2 size : sizes) places.push_back(FindPlaceApart(size));
   return places;
 }
 
@@ -41,7 +52,9 @@ int Atlas::ChoosePageSize(std::span<const Vector2> sizes) {
   const double forLetters = pixelsForLetters * pixelsPerUnit_;
   double pixels = forLetters;
   for (Vector2 size : sizes) pixels += double(size.x) * size.y;
-  pageWidth_ = std::clamp(int(std::bit_ceil(unsigned(std::sqrt(pixels)))), smallestPage, largestPage);
+  constexpr double gaps = 1.15;
+  const double narrowest = pixels * gaps / largestPage;
+  pageWidth_ = std::clamp(int(std::bit_ceil(unsigned(narrowest))), smallestPage, largestPage);
 
   // A trial shows how high the pictures pile up; letters come later.
   Page trial{nullptr, largestPage, {}};
@@ -58,7 +71,7 @@ Atlas::Page& Atlas::AddPage(int height) {
 
 // It would waste most of its shelf.
 bool Atlas::IsBackground(Vector2 size) const {
-  return std::min(size.x, size.y) > float(pageWidth_ / 8) || std::max(size.x, size.y) > smallestPage - 2;
+  return std::min(size.x, size.y) > float(pageWidth_ / 6) || std::max(size.x, size.y) > smallestPage - 2;
 }
 
 Atlas::Shelf* Atlas::FindShelf(Page& page, Vector2 size, int highest) const {

@@ -23,9 +23,11 @@ class Atlas {
   int Edition() const { return edition_; }
   IDisplay& Display() const { return display_; }
 
-  // Forgets all pictures and finds places for others, of another density and so many pixels large: together, or each in
-  // a texture of its own.
-  std::vector<Place> Refill(float pixelsPerUnit, std::span<const Vector2> sizes, bool together);
+  // Both forget all pictures and find places for others, of another density and so many pixels large. The first of them
+  // share one texture; the rest take what room is left, then smaller textures.
+  std::vector<Place> Refill(float pixelsPerUnit, std::span<const Vector2> sizes, std::size_t together);
+  // Each has a texture of its own.
+  std::vector<Place> RefillApart(float pixelsPerUnit, std::span<const Vector2> sizes);
   Place FindPlace(Vector2 size);
   // Puts strips below each other, with one more pixel on each side: transparent, so that the edges of a turned picture
   // are smooth; or, where a picture fills its rectangle, the edge itself, so that it can cover a screen.
@@ -47,6 +49,7 @@ class Atlas {
     std::vector<Shelf> shelves;
   };
 
+  void Forget(float pixelsPerUnit);
   bool IsBackground(Vector2 size) const;
   // Returns the height of the first page.
   int ChoosePageSize(std::span<const Vector2> sizes);

@@ -173,14 +173,17 @@ void Pictures::Put(const std::string& name, std::shared_ptr<const Source> source
 void Pictures::FindPlaces(float pixelsPerUnit) {
   unmade_.clear();
   for (auto& [name, drawing] : drawings_) unmade_.push_back(&drawing);
-  // High ones first, as the atlas likes them.
-  std::ranges::sort(unmade_, std::greater(),
-                    [&](const Drawing* drawing) { return drawing->PixelSize(pixelsPerUnit).y; });
+  // High ones first, as the atlas likes them; but what somebody holds is made first and lies together.
+  std::ranges::sort(unmade_, std::greater(), [&](const Drawing* drawing) {
+    return std::pair(drawing->IsWanted(), drawing->PixelSize(pixelsPerUnit).y);
+  });
+  const auto wanted = std::ranges::count_if(unmade_, &Drawing::IsWanted);
   std::vector<Vector2> sizes;
   for (const Drawing* drawing : unmade_) sizes.push_back(drawing->PixelSize(pixelsPerUnit));
 
   areTogether_ = atlas_.Edition() > 0;
-  const auto places = atlas_.Refill(pixelsPerUnit, sizes, areTogether_);
+  const auto places = areTogether_ ? atlas_.Refill(pixelsPerUnit, sizes, std::size_t(wanted))
+                                   : atlas_.RefillApart(pixelsPerUnit, sizes);
   for (std::size_t i = 0; i < unmade_.size(); ++i) {
     const auto& sprite = unmade_[i]->sprite;
     unmade_[i]->isOrdered = false;
@@ -190,7 +193,6 @@ void Pictures::FindPlaces(float pixelsPerUnit) {
     std::tie(sprite->texture, sprite->place) = places[i];
     sprite->isDrawn = unmade_[i]->isMade = false;
   }
-  std::ranges::partition(unmade_, &Drawing::IsWanted);  // these are made first
   havePlaces_ = true;
 }
 
@@ -242,7 +244,10 @@ void Pictures::MakeDrawn() {
 }
 
 void Pictures::MakeMore() {
-  if (!areTogether_) FindPlaces(atlas_.PixelsPerUnit());
+  if (!areTogether_) {
+    havePlaces_ = false;  // the next frame tells what belongs together
+    return;
+  }
   // So few that nobody else waits long for a worker.
   constexpr int atOnce = 8;
   if (!atlas_.Display().IsSeen()) return;

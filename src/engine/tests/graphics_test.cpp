@@ -29,7 +29,8 @@ class GraphicsTest : public base::testing::ContextTest {
       auto display = std::make_unique<RecordingDisplay>(Vector2{100, 200});
       graphics_.emplace(std::move(display), folder_.Path());
       graphics_->Canvas().Begin({100, 200});
-      graphics_->Show();  // later frames have their pictures together
+      graphics_->Show();
+      graphics_->Canvas();  // later frames have their pictures together
     }
     return *graphics_;
   }
