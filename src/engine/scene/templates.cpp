@@ -1,6 +1,7 @@
 #include "engine/scene/templates.h"
 
 #include <algorithm>
+#include <deque>
 
 #include "base/context.h"
 #include "base/json.h"
@@ -20,23 +21,10 @@ struct ObjectFields {
 };
 BOOST_DESCRIBE_STRUCT(ObjectFields, (), (name, active, position, rotation, scale, rect))
 
-bool IsObjectField(std::string_view name) {
-  const auto& fields = base::FieldsOf<ObjectFields>();
-  return std::any_of(fields.begin(), fields.end(), [&](const auto& field) { return field.Name() == name; });
-}
-
-base::Problems SetObjectFields(SceneObject& object, const base::Json& json) {
-  ObjectFields fields{object.Name(),     object.IsActiveSelf(),
-                      object.Position(), object.Rotation(),
-                      object.Scale(),    object.HasRect() ? object.RectInParent() : RectPlacement()};
-  auto problems = base::Fill(fields, json);
-  object.SetName(fields.name);
-  object.SetActive(fields.active);
-  if (json.contains("position")) object.SetPosition(fields.position);
-  object.SetRotation(fields.rotation);
-  object.SetScale(fields.scale);
-  if (json.contains("rect")) object.SetRectInParent(fields.rect);
-  return problems;
+const base::Field* FindObjectField(std::string_view name) {
+  for (const auto& field : base::FieldsOf<ObjectFields>())
+    if (field.Name() == name) return &field;
+  return nullptr;
 }
 
 }  // namespace
@@ -47,20 +35,19 @@ class Templates::Builder {
   explicit Builder(Templates& templates) : templates_(templates) {}
 
   void BuildFile(std::string_view name, SceneObject& object) {
-    if (std::find(open_.begin(), open_.end(), name) != open_.end())
-      throw TemplateError(std::string(name) + ".json: contains itself");
-    const Place outer = std::exchange(place_, Place{std::string(name) + ".json: ", &object});
-    open_.emplace_back(name);
-    BuildObject(templates_.Read(name), object, "");
-    open_.pop_back();
-    place_ = outer;
+    for (const File* open = file_; open; open = open->outer)
+      if (open->name == name) throw TemplateError(open->name + ".json: contains itself");
+    file_ = &files_.emplace_back(std::string(name), &object, file_);
+    BuildObject(templates_.Read(name), object);
+    file_ = file_->outer;
   }
 
   void SetFields() {
     auto& root = base::Context::Current().Get<TemplateRoot>();
     const auto outer = root;
     for (const auto& setting : settings_) {
-      root = {setting.place.root, &templates_};
+      file_ = setting.file;
+      root = {file_->root, &templates_};
       Set(setting);
     }
     root = outer;
@@ -68,99 +55,123 @@ class Templates::Builder {
   }
 
  private:
-  struct Place {
-    std::string file;
-    SceneObject* root = nullptr;
+  struct File {
+    std::string name;
+    SceneObject* root;
+    const File* outer;
   };
   struct Setting {
-    Place place;
-    std::string path;
+    const File* file;
     SceneObject* object;
     Component* component;  // none: the first that has such a field
-    std::string field;
+    std::string_view field;
     const base::Json* value;
   };
 
-  void Fail(const Place& place, const std::string& path, const std::string& message) {
+  void Fail(const std::string& path, const std::string& message) {
     if (!problems_.empty()) problems_ += '\n';
-    problems_ += place.file + path + ": " + message;
+    problems_ += file_->name + ".json: " + path + ": " + message;
   }
-  void Fail(const Place& place, const std::string& path, const base::Problems& problems) {
+  void Fail(const std::string& path, const base::Problems& problems) {
     for (const auto& problem : problems) {
-      const bool isMember = !problem.path.empty() && problem.path[0] != '[' && !path.empty();
-      Fail(place, path + (isMember ? "." : "") + problem.path, problem.message);
+      const bool isMember = !problem.path.empty() && problem.path[0] != '[';
+      Fail(path + (isMember ? "." : "") + problem.path, problem.message);
     }
   }
+  // "Panel/Title" within the file.
+  std::string PathOf(const SceneObject& object) const {
+    if (&object == file_->root) return "";
+    const auto parent = PathOf(*object.Parent());
+    return parent.empty() ? object.Name() : parent + "/" + object.Name();
+  }
 
-  void BuildObject(const base::Json& json, SceneObject& object, const std::string& path) {
-    if (!json.is_object()) return Fail(place_, path, "expected an object");
+  void BuildObject(const base::Json& json, SceneObject& object) {
+    if (!json.is_object()) return Fail(PathOf(object), "expected an object");
     if (const auto original = json.find("template"); original != json.end()) {
       const auto name = original->is_string() ? original->get<std::string>() : "";
-      if (!templates_.Has(name)) return Fail(place_, path, "no template is called \"" + name + "\"");
+      if (!templates_.Has(name)) return Fail(PathOf(object), "no template is called \"" + name + "\"");
       BuildFile(name, object);
     }
-    base::Json own = base::Json::object();
     for (const auto& [key, value] : json.items()) {
       if (key == "components") {
-        for (const auto& component : value) BuildComponent(component, object, path);
+        for (const auto& component : value) BuildComponent(component, object);
       } else if (key == "children") {
-        for (const auto& child : value) BuildChild(child, object, path);
+        for (const auto& child : value) BuildChild(child, object);
       } else if (key == "set") {
-        for (const auto& [target, given] : value.items()) BuildSetting(target, given, object, path);
-      } else if (IsObjectField(key)) {
-        own[key] = value;
-      } else if (key != "template") {
-        Fail(place_, path, "an object has no \"" + key + "\"");
+        for (const auto& [target, given] : value.items()) BuildSetting(target, given, object);
+      } else if (key != "template" && !FindObjectField(key)) {
+        Fail(PathOf(object), "an object has no \"" + key + "\"");
       }
     }
-    Fail(place_, path, SetObjectFields(object, own));
+    SetObjectFields(object, json);
   }
 
-  void BuildChild(const base::Json& json, SceneObject& parent, const std::string& path) {
+  void BuildChild(const base::Json& json, SceneObject& parent) {
     std::string name = "Object";
     for (const char* key : {"template", "name"})
       if (json.is_object() && json.contains(key) && json[key].is_string()) name = json[key];
-    BuildObject(json, parent.AddChild(name), path.empty() ? name : path + "/" + name);
+    BuildObject(json, parent.AddChild(name));
   }
 
-  void BuildComponent(const base::Json& json, SceneObject& object, const std::string& path) {
-    const auto name = json.is_object() && json.contains("type") ? json["type"].dump() : "";
-    const auto* type = name.size() > 2 ? templates_.types_.Find(name.substr(1, name.size() - 2)) : nullptr;
-    if (!type) return Fail(place_, path, "no component has the type " + name);
+  void BuildComponent(const base::Json& json, SceneObject& object) {
+    const auto given = json.is_object() ? json.find("type") : json.end();
+    const auto* name = given != json.end() ? given->get_ptr<const std::string*>() : nullptr;
+    const auto* type = name ? templates_.types_.Find(*name) : nullptr;
+    if (!type) return Fail(PathOf(object), "no component has the type " + (given != json.end() ? given->dump() : ""));
     Component& component = object.Attach(type->make());
     for (const auto& [key, value] : json.items()) {
       if (key == "enabled" && value.is_boolean())
         component.SetEnabled(value);
       else if (key != "type")
-        settings_.push_back({place_, path + "." + key, &object, &component, key, &value});
+        settings_.push_back({file_, &object, &component, key, &value});
     }
   }
 
-  void BuildSetting(const std::string& target, const base::Json& value, SceneObject& object, const std::string& path) {
+  void BuildSetting(std::string_view target, const base::Json& value, SceneObject& object) {
     const auto dot = target.rfind('.');
-    const auto where = path + (path.empty() || target.starts_with('.') ? "" : "/") + target;
     auto* child = dot == target.npos ? nullptr : object.FindChild(target.substr(0, dot));
-    if (!child) return Fail(place_, where, "leads to no object");
-    settings_.push_back({place_, where, child, nullptr, target.substr(dot + 1), &value});
+    if (child) return settings_.push_back({file_, child, nullptr, target.substr(dot + 1), &value});
+    const auto path = PathOf(object);
+    Fail(path + (path.empty() || target.starts_with('.') ? "" : "/") + std::string(target), "leads to no object");
+  }
+
+  // Those that are given here.
+  void SetObjectFields(SceneObject& object, const base::Json& json) {
+    ObjectFields fields{object.Name(),     object.IsActiveSelf(),
+                        object.Position(), object.Rotation(),
+                        object.Scale(),    object.HasRect() ? object.RectInParent() : RectPlacement()};
+    for (const auto& [key, value] : json.items())
+      if (const auto* field = FindObjectField(key))
+        if (const auto problems = field->Set(&fields, value); !problems.empty())
+          Fail(PathOf(object) + "." + key, problems);
+    object.SetName(fields.name);
+    object.SetActive(fields.active);
+    if (json.contains("position")) object.SetPosition(fields.position);
+    object.SetRotation(fields.rotation);
+    object.SetScale(fields.scale);
+    if (json.contains("rect")) object.SetRectInParent(fields.rect);
   }
 
   void Set(const Setting& setting) {
     const auto& types = templates_.types_;
+    const auto path = [&] { return PathOf(*setting.object) + "." + std::string(setting.field); };
     for (const auto& component : setting.object->Components()) {
       if (setting.component && setting.component != component.get()) continue;
       const auto* type = types.TypeOf(*component);
       const auto* field = type ? type->FindField(setting.field) : nullptr;
-      if (field) return Fail(setting.place, setting.path, field->Set(type->record(*component), *setting.value));
+      if (!field) continue;
+      const auto problems = field->Set(type->record(*component), *setting.value);
+      return problems.empty() ? void() : Fail(path(), problems);
     }
-    if (!setting.component && IsObjectField(setting.field))
-      return Fail(setting.place, setting.path, SetObjectFields(*setting.object, {{setting.field, *setting.value}}));
-    Fail(setting.place, setting.path,
+    if (!setting.component && FindObjectField(setting.field))
+      return SetObjectFields(*setting.object, {{std::string(setting.field), *setting.value}});
+    Fail(path(),
          setting.component ? types.NameOf(*setting.component) + " has no such field" : "no component has such a field");
   }
 
   Templates& templates_;
-  Place place_;
-  std::vector<std::string> open_;
+  std::deque<File> files_;
+  const File* file_ = nullptr;
   std::vector<Setting> settings_;
   std::string problems_;
 };
