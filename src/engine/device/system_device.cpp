@@ -3,13 +3,17 @@
 #include <SDL2/SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <spawn.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <memory>
 #include <optional>
 #include <sstream>
+#include <system_error>
 #include <tuple>
 
+#include "base/attempt.h"
 #include "base/context.h"
 #include "base/number_format.h"
 #include "base/record_json.h"
@@ -37,11 +41,7 @@ std::string OperatingSystem() {
 std::string UniqueId(const std::filesystem::path& file) {
   if (auto known = FirstLine(file, ""); !known.empty()) return known;
   auto id = base::Context::Current().Randomness().NextId();
-  try {
-    WriteFileAtomically(file, id);
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "keeping the device's id");
-  }
+  base::Attempt("keeping the device's id", [&] { WriteFileAtomically(file, id); });
   return id;
 }
 
@@ -126,10 +126,17 @@ void SystemDevice::SetClipboard(std::string text) {
   Device::SetClipboard(std::move(text));
 }
 
-// Hands the address to the desktop's opener as the one argument of a process.
+// Hands the address to the desktop's opener, through a shell that ends at once: nobody waits for the browser. SDL would
+// copy the whole game to start another program, and hold it up for some frames.
 void SystemDevice::Show(const std::string& url) {
-  if (SDL_OpenURL(url.c_str()) != 0)
-    base::Context::Current().Log().Warning("can't open " + url + ": " + SDL_GetError());
+  Detach(base::RunOnWorker([url = url]() mutable {
+    char shell[] = "sh", option[] = "-c", script[] = "xdg-open \"$0\" >/dev/null 2>&1 &";
+    char* arguments[] = {shell, option, script, url.data(), nullptr};
+    pid_t process = 0;
+    if (const int error = posix_spawnp(&process, shell, nullptr, nullptr, arguments, environ))
+      throw std::system_error(error, std::generic_category(), "can't open " + url);
+    waitpid(process, nullptr, 0);
+  }));
 }
 
 }  // namespace engine

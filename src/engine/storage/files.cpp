@@ -1,6 +1,7 @@
 #include "engine/storage/files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -43,6 +44,7 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
   const int opened = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (opened < 0) return std::nullopt;
   std::string content;
+  if (struct stat facts; fstat(opened, &facts) == 0) content.reserve(std::size_t(facts.st_size));
   char part[1 << 14];  // the system's own files don't tell how long they are
   ssize_t count = 0;
   while ((count = read(opened, part, sizeof part)) > 0) content.append(part, std::size_t(count));

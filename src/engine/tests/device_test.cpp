@@ -1,11 +1,17 @@
 #include "engine/device/device.h"
 
+#include <chrono>
+#include <cstdlib>
+#include <fstream>
+#include <thread>
+
 #include "base/testing/temporary_folder.h"
 #include "engine/audio/audio.h"
 #include "engine/device/simulated_plugins.h"
 #include "engine/device/system_device.h"
 #include "engine/device/system_plugins.h"
 #include "engine/services.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/testing/engine_test.h"
 #include "engine/texts/texts.h"
@@ -23,6 +29,21 @@ TEST_F(DeviceTest, OpensPagesOfTheWebOnly) {
   EXPECT_TRUE(device.OpenUrl("https://example.org/?a=1&b='$(x)'"));
   EXPECT_TRUE(device.OpenUrl("HTTP://example.org"));
   EXPECT_EQ(device.OpenedUrls().size(), 2u);
+}
+
+TEST_F(DeviceTest, ABrowserGetsTheAddressAsItIs) {
+  const base::testing::TemporaryFolder folder;
+  const auto opened = folder.Path() / "opened", opener = folder.Path() / "xdg-open";
+  std::ofstream(opener) << "#!/bin/sh\nprintf %s \"$1\" > " << opened << ".new && mv " << opened << ".new " << opened;
+  std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+  const std::string path = std::getenv("PATH"), url = "https://example.org/?a=1&b='$(x)'\"`y`";
+  setenv("PATH", (folder.Path().native() + ":" + path).c_str(), 1);
+  SystemDevice(folder.Path()).OpenUrl(url);
+  Step();
+  setenv("PATH", path.c_str(), 1);
+  for (int i = 0; i < 500 && !std::filesystem::exists(opened); ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_EQ(ReadFile(opened), url);
 }
 
 TEST_F(DeviceTest, PluginsAnswerUntilAnotherOneIsSet) {
