@@ -91,7 +91,7 @@ void MakeIdle(const std::filesystem::path& assets, const std::filesystem::path& 
   settings["leaderboards_settings"]["unlock_level"] = 1'000'000;
   settings["ad_remote_config"].erase("rewarded_video_adslots");
   std::ofstream(idle / "resources/RemoteConfig.json") << settings;
-  for (const char* address : {"AppData.json", "OrdellAppData.json", "QLXLiveOpsConfig.json"}) {
+  for (const char* address : {"OrdellAppData.json", "QLXLiveOpsConfig.json"}) {
     std::ifstream named(assets / "resources" / address);
     const std::string text(std::istreambuf_iterator<char>(named), {});
     std::ofstream(idle / "resources" / address) << boost::replace_all_copy(text, "https://", "nowhere://");
