@@ -38,9 +38,6 @@ struct TaskState {
     if (error && !observed) ReportUnobserved(error);
   }
   bool IsDone() const { return value || error; }
-  void ResumeNow() {
-    for (auto& waiter : std::exchange(waiters, {})) waiter.Resume();
-  }
   void Drop() { auto dropped = std::move(waiters); }
 };
 
@@ -82,7 +79,9 @@ struct PromiseBase {
       auto state = handle.promise().producer.state;
       auto kept = handle.promise().keep;
       handle.destroy();
-      state->ResumeNow();
+      auto waiters = std::exchange(state->waiters, {});
+      state.reset();  // so that an only waiter can take the value
+      for (auto& waiter : waiters) waiter.Resume();
     }
     void await_resume() noexcept {}
   };
@@ -141,10 +140,11 @@ class [[nodiscard]] Task {
     T await_resume() const {
       state->observed = true;
       if (state->error) std::rethrow_exception(state->error);
-      if constexpr (!std::is_void_v<T>) return *state->value;
+      if constexpr (!std::is_void_v<T>) return state.use_count() == 1 ? std::move(*state->value) : *state->value;
     }
   };
-  Awaiter operator co_await() const { return {state_}; }
+  Awaiter operator co_await() const& { return {state_}; }
+  Awaiter operator co_await() && { return {std::move(state_)}; }
 
  private:
   std::shared_ptr<detail::TaskState<Value>> state_;

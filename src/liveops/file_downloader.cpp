@@ -176,12 +176,12 @@ base::Task<IFileDownloader::LocalPath> FileDownloader::DownloadNow(std::string u
 base::Task<std::optional<std::string>> FileDownloader::DownloadBytes(std::string url, Progress progress) {
   auto& context = base::Context::Current();
   const double start = context.Frames().realTime;
-  const auto call = context.Get<engine::IWeb>().Send({.url = url});
+  auto call = context.Get<engine::IWeb>().Send({.url = url});
   while (progress && !call.IsDone()) {
     progress(call.Progress());
     co_await base::DelayUnscaled(0.1);
   }
-  auto response = co_await call.response;
+  auto response = co_await std::move(call.response);
   if (progress) progress(call.Progress());
   if (auto* log = logger_.Info())
     log->Log("Downloaded `" + foundation::WithoutTokens(url) + "` " + std::to_string(response.bytes.size()) +
