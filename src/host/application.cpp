@@ -58,7 +58,6 @@ base::Task<> Application::Run() {
   isPlayable_ = true;
   host_->Telemetry().NotifyGameIsPlayable();
   SendAppStart();
-  PrepareScreens();
 }
 
 ui::ScreenTemplateNamesContainer Application::ReadScreenNames() const {
@@ -66,11 +65,12 @@ ui::ScreenTemplateNamesContainer Application::ReadScreenNames() const {
                                                             (screenTemplateNames + ".json"));
 }
 
-// No frame has to make them as they open.
+// In the frames to come, so that none has to make one as it opens.
 void Application::PrepareScreens() const {
-  std::vector<std::string> names{"GameLostPopup"};  // the popup of a game's result chooses it by itself
+  std::vector<std::string> names;
   for (const auto& screen : ReadScreenNames().screenTemplateNameConfigs)
     if (engine::Engine::Current().Templates().Has(screen.templateName)) names.push_back(screen.templateName);
+  names.emplace_back("GameLostPopup");  // the popup of a game's result chooses it by itself
   Detach(engine::PrepareTemplates(std::move(names)));
 }
 
@@ -151,6 +151,7 @@ base::Task<> Application::PrepareFirstGame() {
   if (!IsAlive()) co_return;
   host_->RateUsFlowController().ApplyRemoteConfig();
   host_->PopupManager().IncrementAppStartCount();
+  PrepareScreens();
   co_await ShowPopups("App_Start");
   if (!IsAlive()) co_return;
   if (waitsForHighBids) co_await host_->HighBidSeedManager().ReadyTask();

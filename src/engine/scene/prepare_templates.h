@@ -10,8 +10,8 @@ namespace engine {
 // Makes the prototypes of these templates, one a frame, so that no frame has to when one is needed.
 inline base::Task<> PrepareTemplates(std::vector<std::string> names) {
   for (const auto& name : names) {
-    Prototype(name);
     co_await base::NextFrame();
+    Prototype(name);
   }
 }
 
