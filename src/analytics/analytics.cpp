@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/context.h"
+#include "base/attempt.h"
 
 namespace analytics {
 namespace {
-
-void Report(const std::string& where) { base::Context::Current().Log().Exception(std::current_exception(), where); }
 
 // The event's own categories decide, in their order. They are asked for anew at each step, for a component may change
 // them.
@@ -33,11 +31,7 @@ Components<IAnalyticsSink> EachOnce(const ComponentTable<IAnalyticsSink>& table)
 
 void SendToSinks(const AnalyticsEvent& event) {
   ForEachComponent(event.sinks, event, [&](IAnalyticsSink& sink) {
-    try {
-      sink.SendEvent(event);
-    } catch (...) {
-      Report("sending " + event.name);
-    }
+    base::Attempt([&] { return "sending " + event.name; }, [&] { sink.SendEvent(event); });
   });
 }
 
@@ -49,23 +43,13 @@ Analytics::Analytics(std::shared_ptr<IAnalyticsProxy> proxy, std::shared_ptr<IEv
 
 void Analytics::Init() {
   if (isInitialized_) return;
-  for (const auto& sink : EachOnce(tables_.sinks)) {
-    try {
-      sink->Initialize();
-    } catch (...) {
-      Report("initializing an analytics sink");
-    }
-  }
+  for (const auto& sink : EachOnce(tables_.sinks))
+    base::Attempt("initializing an analytics sink", [&] { sink->Initialize(); });
   isInitialized_ = true;
 }
 
 void Analytics::SendEvent(AnalyticsEvent event) {
-  const std::string name = event.name;
-  try {
-    Process(event);
-  } catch (...) {
-    Report("analytics event " + name);
-  }
+  base::Attempt([&, name = event.name] { return "analytics event " + name; }, [&] { Process(event); });
 }
 
 void Analytics::Process(AnalyticsEvent& event) {

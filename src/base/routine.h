@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/attempt.h"
 #include "base/context.h"
 #include "base/task.h"
 
@@ -109,12 +110,7 @@ class Routines {
     for (std::size_t i = 0; i < count; ++i) {
       const auto running = running_[i];
       if (running->stopped || running->started == frame) continue;
-      try {
-        running->stopped = running->routine.Step();
-      } catch (...) {
-        running->stopped = true;
-        Context::Current().Log().Exception(std::current_exception());
-      }
+      if (!Attempt("a routine", [&] { running->stopped = running->routine.Step(); })) running->stopped = true;
     }
     stepping_ = false;
     DestroyStopped();

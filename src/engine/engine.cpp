@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/attempt.h"
 #include "base/json.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/movement/movement.h"
@@ -48,7 +49,7 @@ void Engine::FitScreen() {
   if (pixels.x < 1 || pixels.y < 1) return;
   const auto canvas = Camera::CanvasFor(pixels);
   if (graphics_) graphics_->Fit(pixels.x / canvas.x);
-  if (camera_.SetScreenSize(canvas)) Guard([this] { screenResized(); });
+  if (camera_.SetScreenSize(canvas)) base::Attempt("the new size", [this] { screenResized(); });
 }
 
 void Engine::Draw() {
@@ -60,29 +61,16 @@ void Engine::Draw() {
   painter.Begin(camera_.ScreenSize(), camera_.background);
   for (auto* drawable : drawables) {
     if (!drawable->HasStarted()) continue;
-    try {
-      drawable->Draw(painter, camera_);
-    } catch (...) {
-      context_.Log().Exception(std::current_exception(), drawable->Object().Path() + ": Draw");
-    }
+    base::Attempt([&] { return drawable->Object().Path() + ": Draw"; }, [&] { drawable->Draw(painter, camera_); });
   }
   Graphics().Show();
 }
 
 void Engine::AddStep(Stage stage, std::function<void()> step) { steps_[int(stage)].push_back(std::move(step)); }
 
-template <class Function>
-void Engine::Guard(const Function& function) {
-  try {
-    function();
-  } catch (...) {
-    context_.Log().Exception(std::current_exception());
-  }
-}
-
 void Engine::Run(Stage stage) {
   auto& steps = steps_[int(stage)];
-  for (std::size_t i = 0; i < steps.size(); ++i) Guard(steps[i]);
+  for (std::size_t i = 0; i < steps.size(); ++i) base::Attempt("a step of the frame", steps[i]);
   context_.Drain();
 }
 
@@ -121,13 +109,13 @@ void Engine::Suspend(double seconds) {
 void Engine::SetPaused(bool isPaused) {
   if (std::exchange(isPaused_, isPaused) == isPaused) return;
   scene_->TellPaused(isPaused);
-  Guard([&] { paused(isPaused); });
+  base::Attempt("pausing", [&] { paused(isPaused); });
 }
 
 void Engine::SetFocused(bool hasFocus) {
   if (std::exchange(hasFocus_, hasFocus) == hasFocus) return;
   scene_->TellFocused(hasFocus);
-  Guard([&] { focused(hasFocus); });
+  base::Attempt("the focus", [&] { focused(hasFocus); });
 }
 
 void Engine::SendMessage(std::string object, std::string operation, std::string text) {
@@ -155,7 +143,7 @@ void Engine::Deliver(const std::string& name, const std::string& operation, cons
 void Engine::Shutdown() {
   if (std::exchange(isOver_, true)) return;
   isQuitting_ = true;
-  Guard([this] { quitting(); });
+  base::Attempt("quitting", [this] { quitting(); });
   scene_->Quit();
   context_.Drain();
 }

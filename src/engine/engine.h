@@ -95,8 +95,6 @@ class Engine {
   base::Event<> quitting;
 
  private:
-  template <class Function>
-  void Guard(const Function& function);
   void Run(Stage stage);
   void FitScreen();
   void Draw();

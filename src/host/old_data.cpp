@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "analytics/host_analytics_proxy.h"
+#include "base/attempt.h"
 #include "base/json.h"
 #include "device/notifications/host_push_notifications_proxy.h"
 #include "engine/storage/files.h"
@@ -33,11 +34,7 @@ void HostPersistentMigrator::Migrate() {
   if (isOldInstall)
     for (const auto step : {&Self::MoveSession, &Self::MovePushNotifications, &Self::MovePopups, &Self::MoveConsent,
                             &Self::MoveAppInfo, &Self::MoveAnalytics, &Self::MoveEventQueue, &Self::MoveRemoteConfig})
-      try {
-        (this->*step)();
-      } catch (...) {
-        base::Context::Current().Log().Exception(std::current_exception(), "Moving the data of an older version");
-      }
+      base::Attempt("Moving the data of an older version", [&] { (this->*step)(); });
   preferences_.SetInt(PerformedKey, 1);
   if (isOldInstall) preferences_.Save();  // or the next start might put old data over new ones
 }

@@ -1,5 +1,6 @@
 #include "sdk/consent_platform.h"
 
+#include "base/attempt.h"
 #include "engine/engine.h"
 #include "engine/i_preferences.h"
 #include "sdk/consent_form.h"
@@ -21,16 +22,14 @@ std::shared_ptr<IConsentPlatform> IConsentPlatform::Simulated() { return std::ma
 bool SimulatedConsentPlatform::ConsentRequired() { return !Preferences().HasKey(AnswerKey); }
 
 void SimulatedConsentPlatform::ShowPopup() {
-  try {
+  const bool isOpen = base::Attempt("the form of the consent platform", [] {
     auto& form = engine::Instantiate("ConsentForm", engine::Engine::Current().Scene().Root()).Get<ConsentForm>();
     form.answered.SubscribeForever([](const std::string& text) {
       if (!text.empty()) Preferences().SetString(AnswerKey, text);
       Answer(text);
     });
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "the form of the consent platform");
-    Answer("");
-  }
+  });
+  if (!isOpen) Answer("");
 }
 
 }  // namespace sdk

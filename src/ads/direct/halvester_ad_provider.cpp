@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/known/log.h"
+#include "base/attempt.h"
 #include "base/context.h"
 #include "foundation/logger_factory.h"
 
@@ -111,12 +112,8 @@ std::size_t HalvesterAdProvider::NextIndex(std::size_t count) {
 // ---- Shows
 
 void HalvesterAdProvider::Display(AdType type, const std::string& adUnitId) {
-  try {
-    Play(type, adUnitId);
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "ad unit " + adUnitId);
+  if (!base::Attempt("ad unit " + adUnitId, [&] { Play(type, adUnitId); }))
     TellFailedToDisplay(type, {adUnitId, {}, showErrors[type]});
-  }
 }
 
 void HalvesterAdProvider::Play(AdType type, const std::string& adUnitId) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <utility>
 
+#include "base/attempt.h"
 #include "base/context.h"
 #include "base/event.h"
 
@@ -11,11 +12,7 @@ namespace ads {
 // What the function throws goes to the exception log, and the caller goes on.
 template <class Function, class... Args>
 void SafeInvoke(const Function& function, Args&&... args) {
-  try {
-    function(std::forward<Args>(args)...);
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "advertising");
-  }
+  base::Attempt("advertising", [&] { function(std::forward<Args>(args)...); });
 }
 
 // An event whose subscribers can't hurt each other nor the raiser.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/known/log.h"
+#include "base/attempt.h"
 #include "base/json.h"
 #include "engine/engine.h"
 #include "sdk/i_ad_report.h"
@@ -61,12 +62,8 @@ void PluginAdProvider::OnMessage(const std::string& message) {
   const auto action = TextOf(payload.at("action"));
   // What bids for an ad is nobody else's business.
   if (!payload.contains("token")) LogVerbose("[{0}] MessageFromNative \"{1}\"", {NameForLogs(), message});
-  try {
-    ProcessCallback(action, payload);
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), NameForLogs() + " told " + action);
+  if (!base::Attempt(NameForLogs() + " told " + action, [&] { ProcessCallback(action, payload); }))
     OnSenselessNews(action, TextOr("", payload, "adunit_id"));
-  }
 }
 
 // Whichever ad it was, there is none: nobody shall wait for it.

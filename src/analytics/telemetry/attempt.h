@@ -1,23 +1,14 @@
 #pragma once
-#include <exception>
 #include <string>
-#include <string_view>
 
-#include "base/context.h"
+#include "base/attempt.h"
 
 namespace analytics {
 
-// Measuring may fail, but costs neither a start nor a frame: errors end here. False if there was one.
+// Measuring may fail, but costs neither a start nor a frame.
 template <class Function>
-bool Attempt(std::string_view what, const Function& function) {
-  try {
-    function();
-    return true;
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(),
-                                             "[QLXSDK][Telemetry] " + std::string(what) + " error");
-    return false;
-  }
+bool Attempt(const std::string& what, const Function& function) {
+  return base::Attempt([&] { return "[QLXSDK][Telemetry] " + what + " error"; }, function);
 }
 
 }  // namespace analytics

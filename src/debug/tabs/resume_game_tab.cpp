@@ -5,6 +5,7 @@
 #include <boost/range/adaptor/transformed.hpp>
 #include <ranges>
 
+#include "base/attempt.h"
 #include "base/json.h"
 #include "base/record_json.h"
 #include "debug/debug_panel.h"
@@ -118,13 +119,11 @@ void ResumeGameTab::Save() const {
 
 // A card may still be among those that are left; it is refused there.
 void ResumeGameTab::Load() {
-  try {
+  base::Attempt("The hands in the clipboard", [this] {
     const auto text = base::ReadText<std::map<std::string, std::string>>(Device().Clipboard()).value;
     for (const auto seat : Players::Seats)
       hands_.at(std::size_t(seat)) = game::CardsFromDataString(text.at(names[seat]));
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "The hands in the clipboard");
-  }
+  });
 }
 
 }  // namespace debug

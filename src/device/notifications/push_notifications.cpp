@@ -1,5 +1,6 @@
 #include "device/notifications/push_notifications.h"
 
+#include "base/attempt.h"
 #include "device/notifications/phone.h"
 #include "sdk/notifications.h"
 
@@ -95,11 +96,7 @@ base::Task<bool> PushNotifications::AskForPermissionsAsync() {
 }
 
 void PushNotifications::OpenNativeNotificationSettings() {
-  try {
-    Phone<sdk::INotificationCenter>().OpenSettings();
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "The phone's settings of notifications");
-  }
+  base::Attempt("The phone's settings of notifications", [] { Phone<sdk::INotificationCenter>().OpenSettings(); });
 }
 
 void PushNotifications::LogInfo(const std::string& message) const {

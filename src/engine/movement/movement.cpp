@@ -1,5 +1,6 @@
 #include "engine/movement/movement.h"
 
+#include "base/attempt.h"
 #include "base/context.h"
 #include "engine/engine.h"
 
@@ -25,12 +26,8 @@ void Movement::RunTimelines() {
     const bool isNew = timeline.frame_ == clock.frame;
     if (!timeline.isPlaying_ || (isNew && timeline.startsByItself_)) continue;
     timeline.startsByItself_ = false;
-    try {
-      timeline.Advance(isNew ? 0 : timeline.isUnscaled_ ? clock.unscaledDelta : clock.delta);
-    } catch (...) {
-      base::Context::Current().Log().Exception(std::current_exception(), "a timeline");
-      timeline.End();
-    }
+    const double passed = isNew ? 0 : timeline.isUnscaled_ ? clock.unscaledDelta : clock.delta;
+    if (!base::Attempt("a timeline", [&] { timeline.Advance(passed); })) timeline.End();
   }
   std::erase_if(timelines_, [](const TimelinePtr& timeline) {
     if (!timeline->isPlaying_) timeline->isListed_ = false;
@@ -43,12 +40,10 @@ void Movement::Run(std::vector<Ref<MovingComponent>>& awake, float seconds) {
   for (std::size_t i = 0; i < count; ++i) {
     const auto component = awake[i].Keep();
     if (!component) continue;
-    try {
-      component->isAwake_ = component->IsAlive() && component->IsRunning() && component->Move(seconds);
-    } catch (...) {
-      // It goes on: a screen whose clip calls something that fails must still open and close.
-      base::Context::Current().Log().Exception(std::current_exception(), component->Object().Path() + ": Move");
-    }
+    // After an error it goes on: a screen whose clip calls something that fails must still open and close.
+    base::Attempt(
+        [&] { return component->Object().Path() + ": Move"; },
+        [&] { component->isAwake_ = component->IsAlive() && component->IsRunning() && component->Move(seconds); });
     // Now, not below: another one may wake it in this frame, and that lists it anew.
     if (!component->isAwake_) awake[i] = {};
   }

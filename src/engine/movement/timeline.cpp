@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "base/attempt.h"
 #include "base/context.h"
 #include "base/waits.h"
 #include "engine/engine.h"
@@ -20,11 +21,7 @@ constexpr double never = std::numeric_limits<double>::infinity();
 // An error stays with whoever made it; the timeline goes on.
 template <class Callback>
 void Call(const Callback& callback) {
-  try {
-    callback();
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "a callback of a timeline");
-  }
+  base::Attempt("a callback of a timeline", callback);
 }
 
 }  // namespace

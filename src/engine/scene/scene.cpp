@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/context.h"
+#include "base/attempt.h"
 
 namespace engine {
 
@@ -42,11 +42,7 @@ SceneObject* Scene::FindObject(std::string_view name) const {
 
 template <class Callback>
 void Scene::Call(Component& component, const char* name, Callback callback) {
-  try {
-    callback(component);
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), component.Object().Path() + ": " + name);
-  }
+  base::Attempt([&] { return component.Object().Path() + ": " + name; }, [&] { callback(component); });
 }
 
 // ---- Switching on and off

@@ -3,6 +3,7 @@
 #include <mutex>
 #include <utility>
 
+#include "base/attempt.h"
 #include "base/waits.h"
 
 namespace engine {
@@ -51,18 +52,14 @@ void BackgroundWriter::Write(Writing writing) {
 }
 
 void BackgroundWriter::Finish() {
-  try {
-    queue_->Finish();
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception());
-  }
+  base::Attempt("writing in the background", [this] { queue_->Finish(); });
 }
 
 base::Task<> BackgroundWriter::Written() const {
   try {
     co_await base::RunOnWorker([queue = queue_] { queue->Finish(); });
   } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception());
+    base::Context::Current().Log().Exception(std::current_exception(), "writing in the background");
   }
 }
 

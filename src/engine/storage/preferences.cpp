@@ -5,6 +5,7 @@
 #include <system_error>
 #include <utility>
 
+#include "base/attempt.h"
 #include "base/json.h"
 #include "base/waits.h"
 #include "engine/storage/files.h"
@@ -87,12 +88,10 @@ Preferences::Preferences(std::filesystem::path file) : file_(std::make_shared<Fi
 Preferences::~Preferences() { Save(); }
 
 void Preferences::Save() {
-  try {
+  base::Attempt("saving the preferences", [this] {
     writer_.Finish();
     file_->Write(values_, changes_);
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "saving the preferences");
-  }
+  });
 }
 
 void Preferences::Changed() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "base/attempt.h"
 #include "engine/engine.h"
 #include "engine/ui/canvas.h"
 
@@ -55,11 +56,7 @@ void PointerDispatcher::Send(const Target& target, void (Handler::*call)(const P
   for (const auto& listener : listeners) {
     if (!listener || !listener->IsRunning()) continue;
     const auto memory = listener.Keep();
-    try {
-      (dynamic_cast<Handler&>(*memory).*call)(event_);
-    } catch (...) {
-      base::Context::Current().Log().Exception(std::current_exception(), memory->Object().Path());
-    }
+    base::Attempt([&] { return memory->Object().Path(); }, [&] { (dynamic_cast<Handler&>(*memory).*call)(event_); });
   }
 }
 

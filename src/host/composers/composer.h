@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/attempt.h"
 #include "base/context.h"
 #include "base/type_name.h"
 #include "foundation/i_logger.h"
@@ -26,14 +27,12 @@ struct Composer {
 // For an Initialize: what can't start costs itself, not the game.
 template <class Service>
 void Start(Service& service) {
-  try {
+  base::Attempt(base::ShortNameOf(typeid(Service)), [&] {
     if constexpr (requires { service.Init(); })
       service.Init();
     else
       service.Initialize();
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), base::ShortNameOf(typeid(Service)));
-  }
+  });
 }
 
 // One feature's record from the remote settings.

@@ -1,7 +1,7 @@
 #include "ui/screens/navigation_screen.h"
 
 #include "analytics/i_analytics.h"
-#include "base/context.h"
+#include "base/attempt.h"
 #include "engine/engine.h"
 #include "engine/movement/clip_player.h"
 #include "engine/ui/interface.h"
@@ -10,15 +10,6 @@
 
 namespace ui {
 namespace {
-
-// An error doesn't keep the screen open.
-void TellOfClosing(UIScreenWithoutIntent& screen) {
-  try {
-    screen.OnClose();
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "closing a screen");
-  }
-}
 
 base::Task<> OpenAnimation(engine::Ref<UIScreenWithoutIntent> screen, bool animated) {
   co_await (animated ? screen->StartOpenAnimation() : screen->SkipOpenAnimation());
@@ -137,7 +128,7 @@ base::Task<> NavigationScreen::PopInternal(bool animated) {
   stack_.pop_back();
   if (!screen) co_return;
   screen->BeginClosing();
-  TellOfClosing(*screen);
+  base::Attempt("closing a screen", [&] { screen->OnClose(); });
   if (animated) co_await CloseAnimated(screen);
   if (!screen) co_return;
   screen->CompleteCloseTask();
