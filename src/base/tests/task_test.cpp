@@ -55,6 +55,34 @@ TEST_F(TaskTest, ErrorsReachEveryAwaiterOrTheConsole) {
   ExpectException("failed on purpose");
 }
 
+Task<std::string> Answer(Task<> wait, const char*& place) {
+  co_await wait;
+  std::string answer(100, 'a');
+  place = answer.data();
+  co_return answer;
+}
+
+Task<> Take(Task<std::string> answer, std::string& text) { text = co_await std::move(answer); }
+
+TEST_F(TaskTest, TheOnlyOneWhoAwaitsGetsTheValueItselfOthersACopy) {
+  const Completion<> end;
+  const char* place = nullptr;
+  std::string one, another;
+  Detach(Take(Answer(end.Get(), place), one));
+  end.Set();
+  GetContext().Drain();
+  EXPECT_EQ(one.data(), place);
+
+  const Completion<> secondEnd;
+  const auto shared = Answer(secondEnd.Get(), place);
+  Detach(Take(shared, one));
+  Detach(Take(shared, another));
+  secondEnd.Set();
+  GetContext().Drain();
+  EXPECT_EQ(one, another);
+  EXPECT_EQ(one, shared.Result());
+}
+
 TEST_F(TaskTest, ADroppedWaitDestroysTheCoroutineWithItsLocals) {
   auto local = std::make_shared<int>(1);
   {
