@@ -6,6 +6,7 @@
 #include <string_view>
 #include <utility>
 
+#include "base/attempt.h"
 #include "base/record_json.h"
 #include "base/type_name.h"
 #include "campaigns/logger.h"
@@ -37,16 +38,10 @@ struct JSON {
   // Whenever the program is killed, the old file is there or the new one. A failure is told in the log.
   template <class T>
   static void SerializeToFile(const std::filesystem::path& path, const T& value, ILiveOpsLogger& logger) {
-    try {
-      engine::WriteFileAtomically(path, base::WriteText(value, Wire));
-    } catch (const std::exception&) {
-      TellFailure(path, logger);
-    }
+    const bool isWritten =
+        base::Attempt(path.native(), [&] { engine::WriteFileAtomically(path, base::WriteText(value, Wire)); });
+    if (!isWritten) logger.Log("[QLXLiveOps] Exception during serialization to file.");
   }
-
- private:
-  // Of the exception that is being caught.
-  static void TellFailure(const std::filesystem::path& path, ILiveOpsLogger& logger);
 };
 
 // One record that outlasts the program.
