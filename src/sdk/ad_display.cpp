@@ -9,8 +9,7 @@ namespace {
 
 template <class T>
 T& Open(const char* name) {
-  auto& engine = engine::Engine::Current();
-  return engine.Templates().Instantiate(name, engine.Scene().Root()).Get<T>();
+  return engine::Instantiate(name, engine::Engine::Current().Scene().Root()).Get<T>();
 }
 
 }  // namespace

@@ -5,8 +5,7 @@
 namespace sdk {
 
 base::Task<bool> PermissionDialog::Ask() {
-  auto& engine = engine::Engine::Current();
-  auto& dialog = engine.Templates().Instantiate("NotificationPermission", engine.Scene().Root());
+  auto& dialog = engine::Instantiate("NotificationPermission", engine::Engine::Current().Scene().Root());
   return dialog.Get<PermissionDialog>().answered_.Get();
 }
 
