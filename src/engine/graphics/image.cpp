@@ -22,7 +22,12 @@ using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 constexpr int bytesPerPixel = 4;
 
-SDL_RWops* Bytes(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
+struct Close {
+  void operator()(SDL_RWops* bytes) const { SDL_RWclose(bytes); }
+};
+using Bytes = std::unique_ptr<SDL_RWops, Close>;
+
+Bytes BytesOf(std::string_view bytes) { return Bytes(SDL_RWFromConstMem(bytes.data(), int(bytes.size()))); }
 
 Surface Checked(SDL_Surface* surface) {
   if (!surface) throw std::runtime_error(SDL_GetError());
@@ -67,7 +72,7 @@ Surface ToSurface(const Image& image) {
 
 }  // namespace
 
-Image ReadImage(std::string_view bytes) { return FromSurface(Checked(IMG_Load_RW(Bytes(bytes), 1))); }
+Image ReadImage(std::string_view bytes) { return FromSurface(Checked(IMG_Load_RW(BytesOf(bytes).get(), 0))); }
 
 void WritePng(const Image& image, const std::filesystem::path& path) {
   if (IMG_SavePNG(ToSurface(image).get(), path.c_str()) != 0) throw std::runtime_error(SDL_GetError());
@@ -76,10 +81,9 @@ void WritePng(const Image& image, const std::filesystem::path& path) {
 std::string PngOf(const Image& image) {
   constexpr std::size_t mostAround = 1 << 16;
   std::string png(image.pixels.size() * bytesPerPixel * 9 / 8 + mostAround, '\0');
-  SDL_RWops* memory = SDL_RWFromMem(png.data(), int(png.size()));
-  const bool isWritten = IMG_SavePNG_RW(ToSurface(image).get(), memory, 0) == 0;
-  png.resize(std::size_t(SDL_RWtell(memory)));
-  SDL_RWclose(memory);
+  const Bytes memory(SDL_RWFromMem(png.data(), int(png.size())));
+  const bool isWritten = IMG_SavePNG_RW(ToSurface(image).get(), memory.get(), 0) == 0;
+  png.resize(std::size_t(SDL_RWtell(memory.get())));
   if (!isWritten) throw std::runtime_error(SDL_GetError());
   return png;
 }
@@ -108,7 +112,7 @@ Image Rasterize(const Svg& svg, int width, int height) {
   text << "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 " << width << ' ' << height << "'><g transform='scale("
        << float(width) / svg.view.width << ' ' << float(height) / svg.view.height << ") translate(" << -svg.view.x
        << ' ' << -svg.view.y << ")'>" << svg.body << "</g></svg>";
-  return FromSurface(Checked(IMG_LoadSizedSVG_RW(Bytes(text.view()), width, height)));
+  return FromSurface(Checked(IMG_LoadSizedSVG_RW(BytesOf(text.view()).get(), width, height)));
 }
 
 }  // namespace engine

@@ -184,8 +184,9 @@ Templates::~Templates() = default;
 bool Templates::Has(std::string_view name) const {
   if (documents_.contains(name)) return true;
   // Names may come from a remote configuration: they stay within the folder.
+  std::error_code tooLong;
   return !name.empty() && name.find("..") == name.npos && !name.starts_with('/') &&
-         std::filesystem::is_regular_file(folder_ / (std::string(name) + ".json"));
+         std::filesystem::is_regular_file(folder_ / (std::string(name) + ".json"), tooLong);
 }
 
 std::vector<std::string> Templates::Names() const {
