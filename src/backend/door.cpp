@@ -49,9 +49,9 @@ engine::WebCall Door::Send(engine::WebRequest request) {
   const std::string address(AddressWithin(request.url));
   if (address.empty()) return web_.Send(std::move(request));
   if (address_.empty()) {
-    auto response = server_->Answer({request.verb, address, request.body, request.headers, gamesDate_()});
     auto progress = std::make_shared<float>(0.0f);
-    return {Deliver(std::move(request), std::move(response), progress), progress};
+    auto answer = Ask({request.verb, address, request.body, request.headers, gamesDate_()});
+    return {Deliver(std::move(request), std::move(answer), progress), progress};
   }
   const auto path = std::min(address.find_first_of("/?#"), address.size());
   request.url = address_ + address.substr(path);
@@ -60,11 +60,18 @@ engine::WebCall Door::Send(engine::WebRequest request) {
   return web_.Send(std::move(request));
 }
 
-base::Task<engine::WebResponse> Door::Deliver(engine::WebRequest request, Response response,
+// Documents are there at once, for the start waits for some. Files take their time: a picture has to be drawn.
+base::Task<Response> Door::Ask(Request request) const {
+  if (request.verb != "GET") return base::Task<Response>::FromResult(server_->Answer(request));
+  return base::RunOnWorker([server = server_, request = std::move(request)] { return server->Answer(request); });
+}
+
+base::Task<engine::WebResponse> Door::Deliver(engine::WebRequest request, base::Task<Response> answer,
                                               std::shared_ptr<float> progress) {
   const auto& frames = base::Context::Current().Frames();
-  const double arrival = frames.realTime + response.seconds;
   const double latest = request.timeout > 0 ? frames.realTime + request.timeout : std::numeric_limits<double>::max();
+  auto response = co_await std::move(answer);
+  const double arrival = frames.realTime + response.seconds;
   co_await base::WaitUntil([&, sentIn = frames.frame] {
     return frames.frame > sentIn && (request.token.IsCancelled() || frames.realTime >= std::min(arrival, latest));
   });

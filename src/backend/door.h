@@ -22,7 +22,8 @@ class Door final : public engine::IWeb {
   engine::WebCall Send(engine::WebRequest request) override;
 
  private:
-  static base::Task<engine::WebResponse> Deliver(engine::WebRequest request, Response response,
+  base::Task<Response> Ask(Request request) const;
+  static base::Task<engine::WebResponse> Deliver(engine::WebRequest request, base::Task<Response> answer,
                                                  std::shared_ptr<float> progress);
 
   engine::IWeb& web_;
