@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "analytics/bytes.h"
-#include "base/context.h"
+#include "base/attempt.h"
 
 namespace analytics {
 namespace {
@@ -15,8 +15,6 @@ namespace {
 namespace ipc = boost::interprocess;
 
 constexpr char version = 1;
-
-void Report(std::string_view where) { base::Context::Current().Log().Exception(std::current_exception(), where); }
 
 }  // namespace
 
@@ -56,14 +54,11 @@ void EventCounter::SetEventCount(std::string_view eventName, int count) {
 // report milestones a second time.
 bool EventCounter::Load() {
   if (state_ == LoadState::NotLoaded) {
-    state_ = LoadState::Loaded;
-    try {
+    const bool isLoaded = base::Attempt("loading the event counts", [this] {
       countsNewNames_ = !isUpdatingUser_();
       ReadOrStartAfresh();
-    } catch (...) {
-      state_ = LoadState::FailedToLoad;
-      Report("loading the event counts");
-    }
+    });
+    state_ = isLoaded ? LoadState::Loaded : LoadState::FailedToLoad;
   }
   return state_ == LoadState::Loaded;
 }
@@ -71,14 +66,12 @@ bool EventCounter::Load() {
 void EventCounter::ReadOrStartAfresh() {
   if (std::filesystem::exists(path_)) {
     const ipc::file_mapping file(path_.c_str(), ipc::read_write);
-    try {
+    const bool isRead = base::Attempt("reading the event counts, which start afresh", [&] {
       ipc::mapped_region content(file, ipc::read_write);
       Parse({static_cast<const char*>(content.get_address()), content.get_size()});
       file_.swap(content);
-      return;
-    } catch (...) {
-      Report("reading the event counts, which start afresh");
-    }
+    });
+    if (isRead) return;
   }
   Save();
 }
@@ -110,11 +103,7 @@ void EventCounter::Parse(std::string_view content) {
 }
 
 void EventCounter::Save() {
-  try {
-    WriteFile();
-  } catch (...) {
-    Report("writing the event counts");
-  }
+  base::Attempt("writing the event counts", [this] { WriteFile(); });
 }
 
 // Written aside and moved into place, so that there is a whole file at every moment.

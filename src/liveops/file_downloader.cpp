@@ -202,13 +202,7 @@ base::Task<engine::SpritePtr> DownloadSprite(IFileDownloader& fileDownloader, en
                                              std::string url, IFileDownloader::Progress progress) {
   const auto path = co_await fileDownloader.Download(std::move(url), std::move(progress));
   const auto bytes = path ? engine::ReadFile(*path) : std::nullopt;
-  if (!bytes) co_return nullptr;
-  try {
-    co_return pictures.Read(*bytes);
-  } catch (const std::exception& error) {
-    engine::TellProblem(*path, error.what());
-  }
-  co_return nullptr;
+  co_return bytes ? pictures.Read(*bytes) : nullptr;
 }
 
 }  // namespace liveops

@@ -48,7 +48,7 @@ class FileDownloader final : public IFileDownloader {
 // For a download that turned out to be of no use: the next one fetches it anew.
 void ForgetDownload(IFileDownloader& fileDownloader, const std::string& url);
 
-// Nothing if there is no such picture, or it can't be read.
+// Nothing if there is no such file.
 base::Task<engine::SpritePtr> DownloadSprite(IFileDownloader& fileDownloader, engine::Pictures& pictures,
                                              std::string url, IFileDownloader::Progress progress = {});
 

@@ -20,6 +20,7 @@ Stat Stat::Of(const AnalyticsEvent& event, std::int32_t id, base::DateTime now) 
     return found->second.ToText();
   };
   const auto& device = base::Context::Current().Get<engine::Device>().Facts();
+  const auto createdAt = textOf("created_at");
   const auto session = event.data.find("session_number");
   const auto* sessionNumber = session == event.data.end() ? nullptr : session->second.As<std::int32_t>();
   return {.id = id,
@@ -30,7 +31,7 @@ Stat Stat::Of(const AnalyticsEvent& event, std::int32_t id, base::DateTime now) 
           .argumentValue = textOf("argument_value"),
           .subgame = textOf("subgame"),
           .payload = event.payload.empty() ? std::nullopt : std::optional(event.payload),
-          .createdAt = textOf("created_at").value_or(now.ToText(base::DateTime::Decimals::Seven)),
+          .createdAt = createdAt ? *createdAt : now.ToText(base::DateTime::Decimals::Seven),
           .appVersion = device.appVersion,
           .offline = device.reachability == engine::Reachability::None,
           .sessionNumber = sessionNumber ? *sessionNumber : 0};

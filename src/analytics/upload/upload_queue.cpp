@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "analytics/bytes.h"
-#include "base/context.h"
+#include "base/attempt.h"
 #include "base/number_format.h"
 
 namespace analytics {
@@ -58,14 +58,11 @@ void UploadQueue::Save(const std::function<void()>& change) {
 }
 
 bool UploadQueue::Try(const std::function<void()>& access) {
-  try {
-    access();
-    return true;
-  } catch (...) {
-    base::Context::Current().Log().Exception(
-        std::current_exception(), "the event queue (" + file_->GetDebugData() + "; at the start " +
-                                      file_->InitialDebugData() + "; last " + file_->DequeueDebugData() + ")");
-  }
+  const auto what = [this] {
+    return "the event queue (" + file_->GetDebugData() + "; at the start " + file_->InitialDebugData() + "; last " +
+           file_->DequeueDebugData() + ")";
+  };
+  if (base::Attempt(what, access)) return true;
   file_->Delete();
   file_.reset();
   return false;

@@ -1,6 +1,6 @@
 #include "foundation/app/device_info_provider.h"
 
-#include "base/context.h"
+#include "base/attempt.h"
 #include "engine/device/device.h"
 #include "engine/device/native_plugins.h"
 
@@ -27,12 +27,10 @@ float DeviceInfoProvider::ScaleFactor() const {
 }
 
 std::string DeviceInfoProvider::LanguageCode() const {
-  try {
-    return Native<engine::ILanguageCodePlugin>().GetDefaultLocale();
-  } catch (const std::exception&) {
-    base::Context::Current().Log().Exception(std::current_exception(), "asking for the device's language");
-    return "en-US";
-  }
+  std::string code = "en-US";
+  base::Attempt("asking for the device's language",
+                [&code] { code = Native<engine::ILanguageCodePlugin>().GetDefaultLocale(); });
+  return code;
 }
 
 foundation::MemoryInfo DeviceInfoProvider::MemoryInfo() const {

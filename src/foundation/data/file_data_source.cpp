@@ -3,7 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "base/context.h"
+#include "base/attempt.h"
 #include "engine/storage/folders.h"
 
 namespace foundation {
@@ -11,13 +11,7 @@ namespace foundation {
 template <class Action>
 std::int32_t TextFile::Try(const Action& action) const {
   const std::lock_guard lock(mutex_);
-  try {
-    action();
-    return ErrorCode::None;
-  } catch (const std::exception&) {
-    base::Context::Current().Log().Exception(std::current_exception(), path_.native());
-    return ErrorCode::FileSystemError;
-  }
+  return base::Attempt(path_.native(), action) ? ErrorCode::None : ErrorCode::FileSystemError;
 }
 
 ActionResult<std::optional<std::string>> TextFile::Read() const {
