@@ -98,9 +98,11 @@ void AddCampaignFiles(Server& server) {
     const auto name = std::filesystem::path(NameIn(request)).replace_extension(".svg");
     const auto text = engine::ReadFile(folder / "pictures" / name);
     if (!text) return Response{404};
-    const auto drawing = engine::ReadSvg(*text);
-    const auto picture = engine::Rasterize(drawing, int(drawing.view.width), int(drawing.view.height));
-    return Response{200, engine::PngOf(picture), "image/png"};
+    return Response{
+        .type = "image/png", .draw = [text = *text] {
+          const auto drawing = engine::ReadSvg(text);
+          return engine::PngOf(engine::Rasterize(drawing, int(drawing.view.width), int(drawing.view.height)));
+        }};
   });
 }
 

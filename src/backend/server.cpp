@@ -7,10 +7,13 @@ namespace backend {
 Server::Server(backend::Options options) : options_(std::move(options)) { AddServices(*this); }
 
 Response Server::Answer(const Request& request) {
-  const std::lock_guard lock(mutex_);
+  std::unique_lock lock(mutex_);
   const auto path = std::string_view(request.address).substr(0, request.address.find('?'));
   const auto* service = Find(request.verb, path);
-  return service ? (*service)(request) : Response{404};
+  auto response = service ? (*service)(request) : Response{404};
+  lock.unlock();
+  if (response.draw) response.body = response.draw();
+  return response;
 }
 
 void Server::RefuseTokensBefore(base::DateTime moment) {

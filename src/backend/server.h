@@ -30,7 +30,8 @@ struct Response {
   int status = 200;  // 0: no answer at all
   std::string body = "{}";
   std::string type = "application/json";
-  double seconds = 0;  // until it comes
+  double seconds = 0;                      // until it comes
+  std::function<std::string()> draw = {};  // makes a body that takes long, while others are answered
 
   static Response Json(const base::Json& document, int status = 200) { return {status, base::WriteJson(document)}; }
 };

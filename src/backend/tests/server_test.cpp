@@ -24,6 +24,15 @@ TEST(Server, FindsWhoAnswersForAPlaceAndForAllBelowOne) {
   EXPECT_EQ(ask("velmor.invalid/trick.webm"), "404");
 }
 
+TEST(Server, NobodyWaitsForADrawing) {
+  Server server;
+  server.Serve("GET velmor.invalid/word", [](const Request&) { return Response{200, "a word"}; });
+  server.Serve("GET velmor.invalid/drawing", [&](const Request&) {
+    return Response{.draw = [&] { return "drawn after " + server.Answer({"GET", "velmor.invalid/word"}).body; }};
+  });
+  EXPECT_EQ(server.Answer({"GET", "velmor.invalid/drawing"}).body, "drawn after a word");
+}
+
 TEST(Form, SaysWhatIsWrongWithABody) {
   const Form form(R"({"token|null": "text", "screen": {"dpi": "number"}, "tags": ["text"], "email?": "text",
                       "fields": {"*|null": "text"}, "count": "integer"})");
