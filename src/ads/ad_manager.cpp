@@ -50,21 +50,22 @@ base::Task<> AdManager::Init() {
     publisherSignals_.SetSignals();
   }));
   shows_.adWasShown.SubscribeForever([](const AdWasShownEventArgs&) { RestartAudio(); });
-  return start_.emplace(Start(alive_));
+  return start_.emplace(Start());
 }
 
-base::Task<> AdManager::Start(Alive alive) {
+base::Task<> AdManager::Start() {
   try {
-    co_await InitAdProvider(alive);
+    co_await InitAdProvider();
   } catch (...) {
     base::Context::Current().Log().Exception(std::current_exception(), "advertising can't start");
   }
 }
 
-base::Task<> AdManager::InitAdProvider(Alive alive) {
+base::Task<> AdManager::InitAdProvider() {
+  const auto isAlive = WatchLife();
   if (proxy_.FirstStartup())
     co_await WhenAny(proxy_.RemoteConfig().FetchingTask(), base::Delay(longestWaitForSettings));
-  if (alive.expired()) co_return;
+  if (!isAlive()) co_return;
   MakeProviders();
   MigrateAnalyticsMilestones();
 
@@ -73,7 +74,7 @@ base::Task<> AdManager::InitAdProvider(Alive alive) {
   LogInfo("Waiting for ad provider to be initialized");
   for (const auto& provider : providers_) {
     co_await provider->Init();
-    if (alive.expired()) co_return;
+    if (!isAlive()) co_return;
   }
   co_await ownFilms_->Init();
   analytics_.LogEvent(AnalyticEvents::AdManagerInitialized, {{"time", (clock.UtcNow() - start).TotalMilliseconds()}});
@@ -88,8 +89,8 @@ base::Task<> AdManager::InitAdProvider(Alive alive) {
   }));
   shows_.Start(*supply_);
   banner_.Start(*providers_.Main());
-  Detach(RequestAfterPrefetchDelay(AdType::Interstitial, alive));
-  Detach(RequestAfterPrefetchDelay(AdType::RewardedVideo, alive));
+  Detach(RequestAfterPrefetchDelay(AdType::Interstitial));
+  Detach(RequestAfterPrefetchDelay(AdType::RewardedVideo));
 }
 
 void AdManager::MakeProviders() {
@@ -116,12 +117,13 @@ void AdManager::MigrateAnalyticsMilestones() {
 }
 
 // The settings may change the delay while it passes.
-base::Task<> AdManager::RequestAfterPrefetchDelay(AdType type, Alive alive) {
+base::Task<> AdManager::RequestAfterPrefetchDelay(AdType type) {
+  const auto isAlive = WatchLife();
   const double& now = base::Context::Current().Frames().realTime;
   const auto delay = [this, type] { return configManager_.Config()->Of(type).prefetchDelay; };
   LogInfo("Initial delay before {0} request {1} seconds", {spokenTypes[type], delay()});
-  co_await base::WaitUntil([=, &now, start = now] { return alive.expired() || now - start >= delay(); });
-  if (!alive.expired()) supply_->Request(type);
+  co_await base::WaitUntil([=, &now, start = now] { return !isAlive() || now - start >= delay(); });
+  if (isAlive()) supply_->Request(type);
 }
 
 }  // namespace ads

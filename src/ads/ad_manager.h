@@ -13,7 +13,7 @@
 namespace ads {
 
 // Makes all that advertising consists of, and starts it in order.
-class AdManager {
+class AdManager : Alive {
  public:
   static constexpr const char* Version = "5.6.1-rc.3";
 
@@ -51,12 +51,9 @@ class AdManager {
   void SetDebugLogsEnabled(bool areEnabled);
 
  private:
-  // Whoever has waited asks whether the manager is still there.
-  using Alive = std::weak_ptr<const void>;
-
-  base::Task<> Start(Alive alive);
-  base::Task<> InitAdProvider(Alive alive);
-  base::Task<> RequestAfterPrefetchDelay(AdType type, Alive alive);
+  base::Task<> Start();
+  base::Task<> InitAdProvider();
+  base::Task<> RequestAfterPrefetchDelay(AdType type);
   void MakeProviders();
   void OfferFakeAds();
   AdUnitServices UnitServices() { return {configManager_, analytics_, stats_, publisherSignals_}; }
@@ -78,7 +75,6 @@ class AdManager {
   ads::Banner banner_{configManager_, analytics_, proxy_};
   std::optional<base::Task<>> start_;
   std::vector<base::Subscription> subscriptions_;
-  std::shared_ptr<const void> alive_ = std::make_shared<int>();
 };
 
 }  // namespace ads

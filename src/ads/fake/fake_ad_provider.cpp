@@ -68,12 +68,13 @@ void FakeAdProvider::CheckIfExpired(AdType type, const std::string& adUnitId) {
   if (!std::exchange(isExpired[type], false)) return;
   LogInfo("[Fake] {0} adunit \"{1}\" has expired", {names[type], adUnitId});
   adEvents[type].expired(adUnitId);
-  Detach(LoadNextLater(type, alive_));
+  Detach(LoadNextLater(type));
 }
 
-base::Task<> FakeAdProvider::LoadNextLater(AdType type, std::weak_ptr<const void> alive) {
+base::Task<> FakeAdProvider::LoadNextLater(AdType type) {
+  const auto isAlive = WatchLife();
   co_await base::Delay(secondsAfterExpiry);
-  if (!alive.expired()) LoadNext(type);
+  if (isAlive()) LoadNext(type);
 }
 
 // ---- Shows

@@ -42,7 +42,7 @@ class FakeAdProvider final : public AdProvider {
 
   std::shared_ptr<AdUnit> MakeUnit(AdType type, const AdUnitServices& services);
   void LoadNext(AdType type);
-  base::Task<> LoadNextLater(AdType type, std::weak_ptr<const void> alive);
+  base::Task<> LoadNextLater(AdType type);
   void OnClosed(AdType type, bool isRewarded);
 
   const IProxy& proxy_;
@@ -50,7 +50,6 @@ class FakeAdProvider final : public AdProvider {
   ByAdType<std::shared_ptr<AdUnit>> units_;
   ByAdType<std::string> placements_{"No Data", "No Data"};  // of the last shows
   base::Subscription adWillBeShown_;
-  std::shared_ptr<const void> alive_ = std::make_shared<int>();
 };
 
 }  // namespace ads

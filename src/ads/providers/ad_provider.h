@@ -2,6 +2,7 @@
 #include <string>
 
 #include "ads/i_ad_manager.h"
+#include "ads/known/alive.h"
 #include "ads/known/i_ad_info.h"
 #include "ads/known/i_ad_type.h"
 #include "ads/known/i_safe_event.h"
@@ -24,7 +25,7 @@ struct AdEvents {
 };
 
 // A source of ads. It speaks of them by the ids of the units for which they are asked, letter by letter.
-class AdProvider {
+class AdProvider : protected Alive {
  public:
   AdProvider() = default;
   AdProvider(const AdProvider&) = delete;

@@ -11,20 +11,21 @@ constexpr ByAdType<const char*> creatives{"interstitial_creative", "rewarded_cre
 
 ErrorInfo Failure(const std::string& adUnitId) { return {adUnitId, {}, "FAILED"}; }
 
+DummyAdProvider*& LastStarted() { return base::Context::Current().Get<DummyAdProvider*>(); }
+
 }  // namespace
 
-DummyAdProvider* DummyAdProvider::Instance() {
-  return base::Context::Current().Get<std::weak_ptr<DummyAdProvider>>().lock().get();
+DummyAdProvider* DummyAdProvider::Instance() { return LastStarted(); }
+
+DummyAdProvider::~DummyAdProvider() {
+  if (Instance() == this) LastStarted() = nullptr;
 }
 
 base::Task<> DummyAdProvider::Init() {
-  base::Context::Current().Get<std::weak_ptr<DummyAdProvider>>() = self_;
-  return Start(self_);
-}
-
-base::Task<> DummyAdProvider::Start(std::weak_ptr<DummyAdProvider> provider) {
+  const auto isAlive = WatchLife();
+  LastStarted() = this;
   co_await base::Delay(startDuration);
-  if (const auto alive = provider.lock()) alive->SetInitialized();
+  if (isAlive()) SetInitialized();
 }
 
 // ---- Loading
@@ -63,7 +64,7 @@ void DummyAdProvider::Display(AdType type, const std::string& adUnitId) {
   TellShow(type, adUnitId);
   kinds_[type].shouldInvokeClicked = false;
   if (type == AdType::RewardedVideo) TellRewarded(type);
-  Detach(EndAfter(testAdDuration, type, adUnitId, self_));
+  Detach(EndLater(type, adUnitId));
 }
 
 void DummyAdProvider::TellShow(AdType type, const std::string& adUnitId) {
@@ -78,10 +79,10 @@ void DummyAdProvider::TellShow(AdType type, const std::string& adUnitId) {
   events.hidden(ad);
 }
 
-base::Task<> DummyAdProvider::EndAfter(base::TimeSpan duration, AdType type, std::string adUnitId,
-                                       std::weak_ptr<DummyAdProvider> provider) {
-  if (duration > base::TimeSpan()) co_await base::Delay(duration.TotalSeconds());
-  if (const auto alive = provider.lock()) alive->EndShow(type, adUnitId);
+base::Task<> DummyAdProvider::EndLater(AdType type, std::string adUnitId) {
+  const auto isAlive = WatchLife();
+  if (testAdDuration > base::TimeSpan()) co_await base::Delay(testAdDuration.TotalSeconds());
+  if (isAlive()) EndShow(type, adUnitId);
 }
 
 }  // namespace ads

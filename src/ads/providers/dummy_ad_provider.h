@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -18,6 +17,7 @@ class DummyAdProvider final : public AdProvider {
   static constexpr ByAdType<const char*> adUnits{"dummy_interstitial", "dummy_rewarded"};
 
   explicit DummyAdProvider(std::string name = "dummy") : name_(std::move(name)) {}
+  ~DummyAdProvider() override;
 
   // The one that was started last; null if there is none.
   static DummyAdProvider* Instance();
@@ -55,16 +55,11 @@ class DummyAdProvider final : public AdProvider {
 
   std::string RequestedUnit(AdType type) const;
   void TellShow(AdType type, const std::string& adUnitId);
-  // Static, for they may outlive the provider.
-  static base::Task<> Start(std::weak_ptr<DummyAdProvider> provider);
-  static base::Task<> EndAfter(base::TimeSpan duration, AdType type, std::string adUnitId,
-                               std::weak_ptr<DummyAdProvider> provider);
+  base::Task<> EndLater(AdType type, std::string adUnitId);
 
   std::string name_;
   ByAdType<Kind> kinds_;
   std::set<std::string> expiredAdUnits_;
-  // For those who must know whether it is still there.
-  std::shared_ptr<DummyAdProvider> self_{this, [](DummyAdProvider*) {}};
 };
 
 }  // namespace ads

@@ -26,27 +26,29 @@ sdk::INativeAdUnit& NativeAdProvider::NativeAdUnit(const std::string& adUnitId) 
 }
 
 void NativeAdProvider::Load(AdType type, const std::string& adUnitId, float cpmFloor, const AdUnitData&) {
-  if (type == AdType::Interstitial) return Detach(LoadOnceInitialized(adUnitId, cpmFloor, alive_));
+  if (type == AdType::Interstitial) return Detach(LoadOnceInitialized(adUnitId, cpmFloor));
   adEvents[type].failedToLoad({adUnitId, {}, "This network has no rewarded videos"});
 }
 
-base::Task<> NativeAdProvider::LoadOnceInitialized(std::string adUnitId, float cpmFloor, Alive alive) {
+base::Task<> NativeAdProvider::LoadOnceInitialized(std::string adUnitId, float cpmFloor) {
+  const auto isAlive = WatchLife();
   try {
-    co_await WaitForInitialization(alive);
-    if (!alive.expired()) NativeAdUnit(adUnitId).RequestWithCpmFloor(cpmFloor, TestMode());
+    co_await WaitForInitialization();
+    if (isAlive()) NativeAdUnit(adUnitId).RequestWithCpmFloor(cpmFloor, TestMode());
   } catch (...) {
     adEvents.interstitial.failedToLoad(CaughtError(adUnitId));
   }
 }
 
-base::Task<> NativeAdProvider::WaitForInitialization(Alive alive) {
+base::Task<> NativeAdProvider::WaitForInitialization() {
   if (network_->IsInitialized()) co_return;
   LogInfo("[{0}] Not yet initialized. Ad request will be paused.", {NameForLogs()});
+  const auto isAlive = WatchLife();
   const double& now = base::Context::Current().Frames().realTime;
   const double start = now;
   do {
     co_await base::DelayRealtime(secondsBetweenQuestions);
-    if (alive.expired()) co_return;
+    if (!isAlive()) co_return;
   } while (!network_->IsInitialized());
   LogInfo("[{0}] Initialized after: {1} seconds", {NameForLogs(), now - start});
 }

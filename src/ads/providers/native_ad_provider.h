@@ -17,9 +17,6 @@ class NativeAdProvider : public PluginAdProvider {
   base::Task<> Init() override;
 
  protected:
-  // Whoever has waited asks whether the provider is still there.
-  using Alive = std::weak_ptr<const void>;
-
   // The network's class.
   virtual std::string AndroidClassName() const = 0;
   virtual bool TestMode() const { return false; }
@@ -27,16 +24,14 @@ class NativeAdProvider : public PluginAdProvider {
   void Load(AdType type, const std::string& adUnitId, float cpmFloor, const AdUnitData& settings) override;
   void Display(AdType type, const std::string& adUnitId) override;
   sdk::INativeAdUnit& NativeAdUnit(const std::string& adUnitId);
-  Alive IsAlive() const { return alive_; }
 
  private:
-  base::Task<> LoadOnceInitialized(std::string adUnitId, float cpmFloor, Alive alive);
-  base::Task<> WaitForInitialization(Alive alive);
+  base::Task<> LoadOnceInitialized(std::string adUnitId, float cpmFloor);
+  base::Task<> WaitForInitialization();
 
   sdk::INativeAds& nativeAds_;
   std::shared_ptr<sdk::INativeAdNetwork> network_;
   std::map<std::string, std::shared_ptr<sdk::INativeAdUnit>> adUnits_;
-  std::shared_ptr<const void> alive_ = std::make_shared<int>();
 };
 
 }  // namespace ads

@@ -218,6 +218,16 @@ TEST_F(AdManagerTest, TheFirstStartWaitsForSettingsAWhile) {
   EXPECT_EQ(Events(), std::vector<std::string>{"Ad_Manager_Initialized"});
 }
 
+TEST_F(AdManagerTest, AStartEndsWithItsManager) {
+  proxy_.firstStartup = true;
+  {
+    AdManager manager{proxy_, preferences_};
+    Detach(manager.Init());
+  }
+  StepFor(21);
+  EXPECT_THAT(Events(), IsEmpty());
+}
+
 TEST_F(AdManagerTest, WithoutAProviderTheGameGoesOn) {
   ExpectException("no network library");
   manager_.providerFactory.Register(

@@ -44,15 +44,16 @@ BOOST_DESCRIBE_STRUCT(BiddingServerErrorResponse, (), ())
 
 void NativeBksAdProvider::Load(AdType type, const std::string& adUnitId, float cpmFloor, const AdUnitData& settings) {
   if (type != AdType::Interstitial) return NativeAdProvider::Load(type, adUnitId, cpmFloor, settings);
-  Detach(LoadFromAuction(adUnitId, cpmFloor, IsAlive()));
+  Detach(LoadFromAuction(adUnitId, cpmFloor));
 }
 
 // ---- The auction
 
-base::Task<> NativeBksAdProvider::LoadFromAuction(std::string adUnitId, float cpmFloor, Alive alive) {
+base::Task<> NativeBksAdProvider::LoadFromAuction(std::string adUnitId, float cpmFloor) {
+  const auto isAlive = WatchLife();
   try {
     const auto [token, error] = co_await CollectToken(adUnitId);
-    if (alive.expired()) co_return;
+    if (!isAlive()) co_return;
     if (error) {
       LogError("[{0}] Failed to get bidding token for ad unit \"{1}\" with error: {2}",
                {NameForLogs(), adUnitId, *error});
@@ -60,10 +61,10 @@ base::Task<> NativeBksAdProvider::LoadFromAuction(std::string adUnitId, float cp
       co_return;
     }
     const auto idfa = co_await proxy_.IDFA().Get();
-    if (alive.expired()) co_return;
-    co_await Bid({base::Context::Current().Randomness().NextId(), token, adUnitId, cpmFloor, idfa}, alive);
+    if (!isAlive()) co_return;
+    co_await Bid({base::Context::Current().Randomness().NextId(), token, adUnitId, cpmFloor, idfa});
   } catch (...) {
-    if (alive.expired()) co_return;
+    if (!isAlive()) co_return;
     Fail({.adUnitId = adUnitId}, "Exception with message: \"" + CaughtError(adUnitId).message + "\"");
   }
 }
@@ -75,7 +76,8 @@ base::Task<NativeBksAdProvider::TokenAnswer> NativeBksAdProvider::CollectToken(c
   return answer;
 }
 
-base::Task<> NativeBksAdProvider::Bid(BidRequest request, Alive alive) {
+base::Task<> NativeBksAdProvider::Bid(BidRequest request) {
+  const auto isAlive = WatchLife();
   const auto& adUnitId = request.adUnitId;
   const BiddingServerRequest auction{{{BksName(), CreateBiddingRequest(request)}}};
   wonAuctions_.erase(adUnitId);
@@ -83,7 +85,7 @@ base::Task<> NativeBksAdProvider::Bid(BidRequest request, Alive alive) {
   const EngineHttpClient server{ServerAddress()};
   const auto response = co_await server.Send<BiddingServerResponse, BiddingServerErrorResponse>(
       "/bks/auction", foundation::HttpMethod::Post, auction);
-  if (alive.expired()) co_return;
+  if (!isAlive()) co_return;
   if (!response.IsSuccessful()) {
     LogInfo("[{0}] Bidding request failed for ad unit \"{1}\"", {NameForLogs(), adUnitId});
     co_return Fail(request, "Bid request failed");

@@ -54,8 +54,8 @@ class NativeBksAdProvider : public NativeAdProvider {
     float price = 0;  // for a thousand impressions
   };
 
-  base::Task<> LoadFromAuction(std::string adUnitId, float cpmFloor, Alive alive);
-  base::Task<> Bid(BidRequest request, Alive alive);
+  base::Task<> LoadFromAuction(std::string adUnitId, float cpmFloor);
+  base::Task<> Bid(BidRequest request);
   base::Task<TokenAnswer> CollectToken(const std::string& adUnitId);
   void Fail(const BidRequest& request, const std::string& message) const;
   std::string ServerAddress() const;
