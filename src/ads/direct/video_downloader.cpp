@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "ads/known/i_safe_event.h"
 #include "ads/known/log.h"
+#include "base/attempt.h"
 
 namespace ads {
 
@@ -49,7 +49,7 @@ void VideoDownloader::CleanupUnusedVideoFiles(const std::vector<HalvesterCreativ
 
 // What can't be deleted is tried again the next time.
 void VideoDownloader::Forget(const std::string& url) {
-  SafeInvoke([&] {
+  base::Attempt("deleting a film", [&] {
     proxy_.DeleteDownloadedFile(url);
     downloadedFilePaths_.erase(url);
     LogInfo("[Halvester] Removed URL from cache: {0}", {url});

@@ -1,19 +1,11 @@
 #pragma once
-#include <exception>
 #include <functional>
 #include <utility>
 
 #include "base/attempt.h"
-#include "base/context.h"
 #include "base/event.h"
 
 namespace ads {
-
-// What the function throws goes to the exception log, and the caller goes on.
-template <class Function, class... Args>
-void SafeInvoke(const Function& function, Args&&... args) {
-  base::Attempt("advertising", [&] { function(std::forward<Args>(args)...); });
-}
 
 // An event whose subscribers can't hurt each other nor the raiser.
 template <class... Args>
@@ -26,7 +18,9 @@ class SafeEvent : public base::Event<Args...> {
 
  private:
   static Function Safe(Function function) {
-    return [function = std::move(function)](Args... args) { SafeInvoke(function, args...); };
+    return [function = std::move(function)](Args... args) {
+      base::Attempt("somebody who hears of ads", [&] { function(args...); });
+    };
   }
 };
 

@@ -1,7 +1,7 @@
 #include "ads/providers/max_amazon_helper.h"
 
-#include "ads/known/i_safe_event.h"
 #include "ads/known/log.h"
+#include "base/attempt.h"
 
 namespace ads {
 
@@ -11,7 +11,7 @@ void MAXAmazonHelper::Init(bool enableLogs) {
     LogWarning("Amazon sdk key is null or empty, please double check that it's properly configured");
     return;
   }
-  SafeInvoke([&] {
+  base::Attempt("starting the pre-bids", [&] {
     preBids_.Start(key);
     if (enableLogs) {
       preBids_.SetLogging(true);
@@ -46,7 +46,7 @@ void MAXAmazonHelper::Load(sdk::AdFormat format, const std::string& adUnitId, sd
       mediation.SetLocalExtraParameter(format, adUnitId, key, answer);
     };
   };
-  SafeInvoke([&] { preBids_.Load(request, tellAs("amazon_ad_response"), tellAs("amazon_ad_error")); });
+  base::Attempt("a pre-bid", [&] { preBids_.Load(request, tellAs("amazon_ad_response"), tellAs("amazon_ad_error")); });
 }
 
 }  // namespace ads

@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "ads/known/i_safe_event.h"
+#include "base/attempt.h"
 
 namespace ads {
 
@@ -23,7 +23,8 @@ class PendingShow {
 
   // `finished` may begin the next show.
   void End() {
-    if (const auto finished = std::exchange(finished_, nullptr)) SafeInvoke(finished, isRewarded_);
+    if (const auto finished = std::exchange(finished_, nullptr))
+      base::Attempt("the end of an ad", [&] { finished(isRewarded_); });
   }
   // Late news of another ad end nothing.
   void End(const std::string& adUnitId) {

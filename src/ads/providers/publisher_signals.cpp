@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "ads/known/i_safe_event.h"
+#include "base/attempt.h"
 #include "base/json.h"
 #include "engine/device/plugins.h"
 
@@ -25,7 +25,7 @@ std::string TextOf(const Json& value) { return value.is_string() ? value.get<std
 template <class Tell>
 void TellFromServer(const Signals& signals, const char* name, const Tell& tell) {
   const auto found = signals.server.find(name);
-  if (found != signals.server.end() && !found->second.is_null()) SafeInvoke(tell, found->second);
+  if (found != signals.server.end() && !found->second.is_null()) base::Attempt(name, [&] { tell(found->second); });
 }
 
 }  // namespace
@@ -51,14 +51,15 @@ void PublisherSignals::SetSignals() const {
   TellFromServer(inMobi, "avg_cpm_last_10_rv", tellAs("abp_10_rew", perImpression));
 
   const auto tellShows = [&](const char* wanted, const char* name, AdType type) {
-    if (std::ranges::count(inMobi.client, wanted)) SafeInvoke([&] { inMobi_.Set(name, stats_.showCount[type]); });
+    if (std::ranges::count(inMobi.client, wanted))
+      base::Attempt(name, [&] { inMobi_.Set(name, stats_.showCount[type]); });
   };
   tellShows("session_depth_inter", "s_dep_int", AdType::Interstitial);
   tellShows("session_depth_rv", "s_dep_rew", AdType::RewardedVideo);
 }
 
 void PublisherSignals::ClearSignals() const {
-  SafeInvoke([this] {
+  base::Attempt("forgetting the publisher signals", [this] {
     liftoff_.ClearAll();
     inMobi_.ClearAll();
   });

@@ -3,6 +3,7 @@
 #include "ads/known/log.h"
 #include "ads/reports/analytic_events.h"
 #include "ads/shows/impression_reports.h"
+#include "base/attempt.h"
 #include "base/record.h"
 
 namespace ads {
@@ -22,7 +23,7 @@ void Banner::Show() {
   isShowing_ = true;
   if (isSuppressed_) return;
   cpmFloor_ = configManager_.Config()->bannerCpmFloor;
-  SafeInvoke([this] { provider_->ShowBanner(controller_->BannerPosition(), cpmFloor_); });
+  base::Attempt("showing the banner", [this] { provider_->ShowBanner(controller_->BannerPosition(), cpmFloor_); });
 }
 
 void Banner::Hide() {
@@ -37,12 +38,12 @@ void Banner::Suppress() {
 }
 
 void Banner::Clear() const {
-  if (provider_) SafeInvoke([this] { provider_->HideBanner(); });
+  if (provider_) base::Attempt("hiding the banner", [this] { provider_->HideBanner(); });
 }
 
 void Banner::Unsuppress() {
   isSuppressed_ = false;
-  if (provider_ && shouldBeShown_) showAgain();
+  if (provider_ && shouldBeShown_) base::Attempt("the banner's return", showAgain);
 }
 
 void Banner::OnLoaded(const AdInfo& adInfo) {

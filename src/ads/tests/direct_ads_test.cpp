@@ -208,5 +208,15 @@ TEST_F(FilmShowTest, ItCanBeClosedAtItsEndAtTheLatest) {
   EXPECT_TRUE(StepUntil(show.task));
 }
 
+TEST_F(FilmShowTest, ItEndsAlsoWhereTheBannerCantComeBack) {
+  ExpectException("no place for it");
+  Start(0);
+  game.onBannerShown.SubscribeForever([](BannerPosition) { throw std::runtime_error("no place for it"); });
+  StepFor(0.5);
+  TapOn(Canvas().closeButton->Object());
+  EXPECT_TRUE(StepUntil(show.task));
+  EXPECT_EQ(Root().FindBelow<VideoCanvas>(), nullptr);
+}
+
 }  // namespace
 }  // namespace ads

@@ -4,6 +4,7 @@
 #include "ads/providers/dummy_ad_provider.h"
 #include "ads/providers/max_ad_provider.h"
 #include "ads/providers/network_ad_providers.h"
+#include "base/attempt.h"
 #include "sdk/ad_display.h"
 
 namespace host {
@@ -42,7 +43,8 @@ void VelmorAdsComposer::AddNetworks() {
 }
 
 void VelmorAdsComposer::Initialize() {
-  ads::SafeInvoke(ads::DebugScreenOverlayDraggableButton::CreateOverlay, manager);
+  base::Attempt("the testers' button for ads",
+                [this] { ads::DebugScreenOverlayDraggableButton::CreateOverlay(manager); });
   const auto bannerDelay = remoteConfig.Get<ads::BannerPrefetchDelay>();
   Detach(adManager.Init(bannerDelay ? *bannerDelay : ads::BannerPrefetchDelay()));
 }
