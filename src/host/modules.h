@@ -109,7 +109,7 @@ struct Modules : Composition {
       events, appLifecycle.LifecycleEvents(), *attribution.attributionManager);
   GameFactoryComposer& gameFactory =
       Make<GameFactoryComposer>(settings.settings, appData.appData, highBid.highBidSeedManager, difficulty.manager,
-                                GameFeatures(), Tracking(), rateUs.manager, remote, loggers);
+                                GameFeatures(), Tracking(), rateUs.manager, leaderboards.leaderboards, remote, loggers);
   VelmorPopupManagerComposer& velmorPopups =
       Make<VelmorPopupManagerComposer>(popups.popupManager, remote, appInfo.dataRegulationsInfoProvider, loggers,
                                        save.save, rateUs.manager, events, navigation.navigation);

@@ -83,6 +83,13 @@ void Leaderboard::Complete() {
 
 // ---- The race
 
+void Leaderboard::SetPlayerScore(std::int32_t score) {
+  if (score == PlayerScore()) return;
+  Data().SetScore(score);
+  Rank();
+  Save();
+}
+
 const std::vector<Bot>& Leaderboard::Rivals() const {
   static const std::vector<Bot> none;
   const auto& bots = Data().bots;

@@ -55,6 +55,8 @@ class Leaderboard {
   // ---- The race
   std::int32_t PlayerScore() const { return Data().score; }
   std::int32_t PlayerRank() const { return Data().rank; }
+  // What the player is known to have, if the event's file was written at another time.
+  void SetPlayerScore(std::int32_t score);
   const std::vector<liveops::events::Bot>& Rivals() const;
   Ranking GetRanking() const;
   // Lets the rivals play up to now and ranks everybody: equal points put the player first.

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "analytics/i_event_names.h"
+#include "game/app/game_config.h"
+
 namespace leaderboards {
 namespace {
 
@@ -83,7 +86,10 @@ void Leaderboards::SelectActive() {
   }
   if (!active_) return;
   active_->MakeMissingRivals();
-  state_.activeEventId = active_->Event().Id();
+  const auto id = active_->Event().Id();
+  if (state_.activeEventId == id && state_.score) active_->SetPlayerScore(*state_.score);
+  state_.activeEventId = id;
+  state_.score = active_->PlayerScore();
 }
 
 Leaderboards::Competition* Leaderboards::NewcomersCompetition() const {
@@ -147,8 +153,26 @@ std::int32_t Leaderboards::GetGameWinScore(std::int32_t scoreTarget, bool hardMo
 
 LeaderboardChange Leaderboards::IncreasePlayerScore(std::int32_t value) {
   if (!active_) return {};
-  if (auto change = TakeDebugChange()) return *change;
-  return active_->SubmitScore(value);
+  auto change = TakeDebugChange();
+  if (!change) change = active_->SubmitScore(value);
+  state_.score = active_->PlayerScore();
+  state_.isGameCounted = true;
+  SaveState();
+  return *change;
+}
+
+// The points of a won game count as soon as its result is shown, long before it ends.
+void Leaderboards::OnEventHandler(const game::GameFinishEvent& event) {
+  const game::GameConfig config(event.game.config);
+  const bool hasWon = event.gameResult.Winner() == game::Players::ThisTeam;
+  if (active_ && hasWon && config.XpEnabled() && !state_.isGameCounted) {
+    const auto points = GetGameWinScore(std::int32_t(config.ScoreTarget()), config.HardModeEnabled());
+    IncreasePlayerScore(points);
+    SendProgressEvent(points, analytics::VelmorScreenNames::GameEndWin,
+                      std::int32_t(event.gameResult.RoundResults()->size()), true);
+  }
+  state_.isGameCounted = false;
+  SaveState();
 }
 
 // Made up: the competition stays as it is.
@@ -217,6 +241,7 @@ void Leaderboards::Start(std::shared_ptr<Competition> competition) {
   const auto& event = active_->Event();
   state_.activeEventId = event.Id();
   state_.previousProgressRank = active_->PlayerRank();
+  state_.score = active_->PlayerScore();
   SaveState();
   if (event.HasOnboarding() && Onboarding() < OnboardingState::TutorialStarted)
     services_.onboarding.SetState(eventType, OnboardingState::TutorialStarted);

@@ -4,6 +4,7 @@
 
 #include "engine/i_preferences.h"
 #include "foundation/i_data_source.h"
+#include "game/flow/game_events.h"
 #include "leaderboards/leaderboard.h"
 #include "leaderboards/leaderboard_config.h"
 #include "leaderboards/onboarding.h"
@@ -22,6 +23,9 @@ struct LeaderboardsState {
   std::vector<std::int32_t> deliveredEventIds;
   std::int32_t previousProgressRank = 0;
   bool isFirstEventCompleted = false;
+  // These reach the disk together with the running game, the event's own file before or after it.
+  std::optional<std::int32_t> score;  // in the active competition
+  bool isGameCounted = false;         // the points of the game are part of it
 
   static constexpr base::Named names[] = {{"activeEventId", "active_event_id"},
                                           {"ftueIsShown", "ftue_shown"},
@@ -30,14 +34,15 @@ struct LeaderboardsState {
                                           {"duration", "min_first_event_duration"},
                                           {"deliveredEventIds", "delivered_event_ids"},
                                           {"previousProgressRank", "last_progress_rank"},
-                                          {"isFirstEventCompleted", "is_first_event"}};
+                                          {"isFirstEventCompleted", "is_first_event"},
+                                          {"isGameCounted", "game_counted"}};
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardsState, (),
                       (activeEventId, ftueIsShown, unlockIsShown, completedFirstCommonEvent, duration,
-                       deliveredEventIds, previousProgressRank, isFirstEventCompleted))
+                       deliveredEventIds, previousProgressRank, isFirstEventCompleted, score, isGameCounted))
 
 // Makes competitions of the timed events of that kind, and leads the player from one to the next.
-class Leaderboards final : public ILeaderboards {
+class Leaderboards final : public ILeaderboards, public game::IEventHandler<game::GameFinishEvent> {
  public:
   struct Services {
     LeaderboardServices competition;
@@ -79,6 +84,8 @@ class Leaderboards final : public ILeaderboards {
   void UpdateActiveLeaderboard() override;
   void SendProgressEvent(std::int32_t pointsReceived, std::string screenName, std::int32_t round,
                          bool lastRound) override;
+  // Of a game whose result nobody has seen, because the app was killed before.
+  void OnEventHandler(const game::GameFinishEvent& event) override;
 
   // ---- For testers: what the next won game brings. It counts once.
   void DebugSet250GameReward(std::int32_t value) { debug250GameReward_ = value; }

@@ -24,7 +24,8 @@ GameFactoryComposer::GameFactoryComposer(const game::ISettings& settings, game::
                                          const game::HighBidSeedManager& highBidSeedManager,
                                          bots::DynamicDifficultyAdjustmentManager& difficulty,
                                          const meta::GameFeatures& features, const analytics::GameTracking& tracking,
-                                         game::Listener& rateUsFlow, liveops::IRemoteConfigProvider& remoteConfig,
+                                         game::Listener& rateUsFlow, game::Listener& leaderboards,
+                                         liveops::IRemoteConfigProvider& remoteConfig,
                                          foundation::ILoggerFactory& loggerFactory)
     : services(difficulty, features, remoteConfig, loggerFactory.GetLogger({"BOT_ERROR"})),
       gameFactory(features.save, settings, appData, highBidSeedManager, services) {
@@ -35,6 +36,7 @@ GameFactoryComposer::GameFactoryComposer(const game::ISettings& settings, game::
     return std::make_shared<game::TramFeature>(settings, &log);
   });
   gameFactory.Subscribe(rateUsFlow);
+  gameFactory.Subscribe(leaderboards);
 }
 
 }  // namespace host

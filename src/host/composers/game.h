@@ -80,7 +80,7 @@ struct GameFactoryComposer : Composer {
   GameFactoryComposer(const game::ISettings& settings, game::AppData& appData,
                       const game::HighBidSeedManager& highBidSeedManager,
                       bots::DynamicDifficultyAdjustmentManager& difficulty, const meta::GameFeatures& features,
-                      const analytics::GameTracking& tracking, game::Listener& rateUsFlow,
+                      const analytics::GameTracking& tracking, game::Listener& rateUsFlow, game::Listener& leaderboards,
                       liveops::IRemoteConfigProvider& remoteConfig, foundation::ILoggerFactory& loggerFactory);
 
   GameServices services;

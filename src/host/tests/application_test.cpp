@@ -3,11 +3,14 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <array>
 #include <fstream>
 
 #include "base/waits.h"
 #include "engine/storage/files.h"
+#include "game/app/debug_game_factory.h"
 #include "game/model/round.h"
+#include "game/persistence/game_saver.h"
 #include "host/testing/robot.h"
 #include "host/tests/app.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
@@ -16,7 +19,23 @@ namespace host {
 namespace {
 
 using testing::App;
-using ApplicationTest = testing::AppTest;
+
+struct ApplicationTest : testing::AppTest {
+  // The player has come far enough, and a game has begun. `andThen` is done just before the app is closed.
+  void JoinRace(const std::function<void(Host&)>& andThen = {}) const {
+    const auto file = data.Path() / "preferences.json";
+    auto player = engine::ReadJson<base::Json>(file);
+    player["inventory_xp_quantity"] = "5000";
+    std::ofstream(file) << player;
+    App app(data.Path());
+    for (int frame = 0; frame < 240; ++frame) app.Step();
+    Detach(app.Application().OnNewGame("next"));
+    app.Step();
+    auto& host = app.Application().Host();
+    ASSERT_EQ(host.Leaderboards().State(), leaderboards::ILeaderboards::State::Active);
+    if (andThen) andThen(host);
+  }
+};
 
 TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
   base::testing::TemporaryFolder copy;
@@ -38,6 +57,59 @@ TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
   const auto& plays = tricks.back().plays;
   const auto& goesOn = (*again.Round()->Tricks())[tricks.size() - 1].plays;
   EXPECT_TRUE(std::equal(plays.begin(), plays.end(), goesOn.begin()));
+}
+
+struct Earnings {
+  explicit Earnings(Host& host)
+      : experience(host.Inventory().QuantityOf("xp")),
+        points(host.Leaderboards().GetLeaderboard().at(host.Leaderboards().Rank()).score) {}
+  std::int64_t experience;
+  std::int32_t points;
+};
+
+// Before its result is shown, while it is, and when it was closed. The race lies in a file of its own, which may be
+// written earlier or later.
+TEST_F(ApplicationTest, AWonGameIsPaidOnceWheneverTheAppIsKilled) {
+  JoinRace([](Host& host) {
+    const auto game = game::DebugGameFactory(host.GameFactory()).From250GameOneCardWinAway();
+    game::GameSaver(host.Save()).SaveNew(*game->model, *game->config);
+  });
+  constexpr auto races = "EventScheduler/EventRepository.json";
+  const auto copyTo = [](const std::filesystem::path& from, const std::filesystem::path& to) {
+    std::filesystem::copy(from, to,
+                          std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+  };
+  std::array<base::testing::TemporaryFolder, 3> moments;
+  std::optional<Earnings> earned;
+  {
+    App app(data.Path());
+    auto& host = app.Application().Host();
+    const Earnings before(host);
+    testing::Robot robot(app.Engine(), 3, {.sideways = 0, .backKey = 0, .pause = 0});
+    const auto playUntil = [&](base::testing::TemporaryFolder& moment, const std::function<bool()>& isReached) {
+      robot.PlayUntil(isReached);
+      app.Step();
+      copyTo(data.Path(), moment.Path());
+    };
+    playUntil(moments[0], [game = &app.Game()] { return game->rules.IsFinished(); });
+    EXPECT_EQ(Earnings(host).points, before.points);
+    playUntil(moments[1], [&] { return Earnings(host).points > before.points; });
+    EXPECT_EQ(Earnings(host).experience, before.experience);
+    playUntil(moments[2], [&] { return Earnings(host).experience > before.experience; });
+    earned.emplace(host);
+  }
+  for (std::size_t killed = 0; killed < moments.size(); ++killed) {
+    for (std::size_t written = 0; written < moments.size(); ++written) {
+      base::testing::TemporaryFolder copy;
+      copyTo(moments[killed].Path(), copy.Path());
+      copyTo(moments[written].Path() / races, copy.Path() / races);
+      App again(copy.Path());
+      ASSERT_TRUE(again.Application().IsPlayable());
+      const Earnings found(again.Application().Host());
+      EXPECT_EQ(found.points, earned->points) << killed << written;
+      EXPECT_EQ(found.experience, earned->experience) << killed << written;
+    }
+  }
 }
 
 TEST_F(ApplicationTest, OpenedTwiceOnlyOneGoesOn) {
@@ -219,17 +291,8 @@ struct UsesTheHostInTheEnd {
 TEST_F(ApplicationTest, WhoComesBackAfterARaceSeesItsEndBeforeTheFirstGame) {
   using State = enum leaderboards::ILeaderboards::State;
   const auto file = data.Path() / "preferences.json";
+  JoinRace();
   auto player = engine::ReadJson<base::Json>(file);
-  player["inventory_xp_quantity"] = "5000";
-  std::ofstream(file) << player;
-  {
-    App app(data.Path());
-    for (int frame = 0; frame < 240; ++frame) app.Step();
-    Detach(app.Application().OnNewGame("next"));
-    app.Step();
-    ASSERT_EQ(app.Application().Host().Leaderboards().State(), State::Active);
-  }
-  player = engine::ReadJson<base::Json>(file);
   player.erase("config");  // no game was left open
   std::ofstream(file) << player;
 
