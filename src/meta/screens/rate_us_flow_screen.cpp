@@ -3,8 +3,8 @@
 #include "analytics/i_analytics.h"
 #include "analytics/i_event_names.h"
 #include "base/record_json.h"
-#include "support/i_zendesk_manager.h"
 #include "meta/screens/rate_us_flow.h"
+#include "support/i_zendesk_manager.h"
 #include "ui/screens/navigation.h"
 #include "ui/widgets/if_alive.h"
 

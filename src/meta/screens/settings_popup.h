@@ -36,8 +36,8 @@ struct SettingsPopupIntent {
   std::shared_ptr<const game::Config> gameConfig{};
   std::shared_ptr<game::ActionRegistry> actionRegistry{};
   support::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody helps without one
-  bool isHapticEnabled = false;                             // the device can
-  bool isTramSettingEnabled = false;                        // the player may switch the autocomplete off
+  bool isHapticEnabled = false;                              // the device can
+  bool isTramSettingEnabled = false;                         // the player may switch the autocomplete off
   std::string buildNumber{};
 };
 

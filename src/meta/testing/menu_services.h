@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "analytics/testing/recording_analytics.h"
-#include "support/i_zendesk_manager.h"
 #include "device/testing/silent_device.h"
 #include "foundation/testing/fake_session_info_provider.h"
 #include "foundation/testing/memory_data_source.h"
@@ -18,6 +17,7 @@
 #include "meta/screens/settings_popup.h"
 #include "meta/screens/stats_popup.h"
 #include "meta/screens/welcome_popup.h"
+#include "support/i_zendesk_manager.h"
 
 namespace meta::testing {
 

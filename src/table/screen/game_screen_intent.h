@@ -61,7 +61,7 @@ struct GameScreenServices {
   meta::IRewardedAdItemProvider& rewardedReplayRoundPowerUpProvider;
   meta::IRewardedAdItemProvider& rewardedPlayedCardsProvider;
   std::string buildNumber;
-  std::function<void(std::string source)> newGame;          // the source says who wanted it
+  std::function<void(std::string source)> newGame;           // the source says who wanted it
   support::IVelmorZendeskManager* zendeskManager = nullptr;  // nobody helps without one
 };
 
