@@ -38,8 +38,13 @@ std::int64_t XpUtility::TotalXpForNextLevel(std::int64_t currentLevel, const XpC
 }
 
 std::int64_t XpUtility::TotalXpForLevel(std::int64_t level, const XpConfig& config) {
+  const auto curve = CurveOf(config);
   std::int64_t total = 0;
-  for (std::int64_t below = 1; below < level; ++below) total += TotalXpForNextLevel(below, config);
+  for (std::size_t next = 1; next < curve.size(); ++next) {
+    const auto& step = curve[next - 1];
+    const auto first = std::max<std::int64_t>(step.level, 1), end = std::min<std::int64_t>(curve[next].level, level);
+    total += std::max<std::int64_t>(end - first, 0) * step.xpToNextLevel;
+  }
   return total;
 }
 

@@ -16,6 +16,8 @@ TEST(ExperienceTest, ACurveTurnsPointsIntoLevels) {
   EXPECT_EQ(XpUtility::GetState(260, Curve), (XpState{260, 60, 150, 3}));
   EXPECT_EQ(XpUtility::GetState(530, Curve), (XpState{530, 30, 0, 5}));
   EXPECT_EQ(XpUtility::GetState(530, {}), (XpState{530, 530, 0, 1}));
+  for (const auto& [level, total] : {std::pair(-1, 0), {1, 0}, {2, 100}, {4, 350}, {5, 500}, {2'000'000'000, 500}})
+    EXPECT_EQ(XpUtility::TotalXpForLevel(level, Curve), total) << level;
 }
 
 TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
