@@ -1,9 +1,8 @@
 #include "meta/screens/rate_us_flow_controller.h"
 
-#include "base/context.h"
-#include "engine/device/device.h"
 #include "game/kernel/players.h"
 #include "game/model/results.h"
+#include "meta/online.h"
 
 namespace meta {
 namespace {
@@ -16,9 +15,7 @@ constexpr std::int32_t mostNativePopups = 1;
 RateUsFlowController::RateUsFlowController(ConfigSource& configSource, game::ISave& save)
     : configSource_(configSource), save_(save), state_(save.Get<RateUsFlowState>(StateKey)) {}
 
-bool RateUsFlowController::IsOnline() {
-  return base::Context::Current().Get<engine::Device>().Facts().reachability != engine::Reachability::None;
-}
+bool RateUsFlowController::WillShowRateUs() const { return state_.shouldShowNextTime && IsOnline(); }
 
 void RateUsFlowController::ApplyRemoteConfig() {
   config_ = configSource_.Load().result;

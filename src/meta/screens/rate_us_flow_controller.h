@@ -54,8 +54,7 @@ class RateUsFlowController : public game::IEventHandler<game::GameFinishEvent> {
   bool Enabled() const { return config_.enabled; }
 
   // An ask is due and can be sent.
-  bool WillShowRateUs() const { return state_.shouldShowNextTime && IsOnline(); }
-  static bool IsOnline();
+  bool WillShowRateUs() const;
   bool CanShowCustomRateUs() const { return state_.customShownCounter < config_.customPopupCap; }
   bool CanShowNativeRateUs() const { return state_.nativeShownCounter < config_.nativePopupCap; }
 

@@ -1,9 +1,10 @@
 #include "table/logic/aids.h"
 
-#include "engine/device/device.h"
 #include "game/app/tram_manager.h"
 #include "game/flow/game_state.h"
 #include "game/rules/core_add_on.h"
+#include "meta/online.h"
+#include "meta/power_ups/earn_power_up.h"
 #include "meta/screens/played_cards_popup.h"
 #include "table/popups/bidding_popup.h"
 
@@ -12,16 +13,6 @@ namespace table {
 using game::Players;
 
 namespace {
-
-bool IsOnline() {
-  return base::Context::Current().Get<engine::Device>().Facts().reachability != engine::Reachability::None;
-}
-
-// Whether the player has an aid, if need be once an advertisement has earned it.
-base::Task<bool> Earn(std::shared_ptr<const meta::IPowerUp> aid, meta::IRewardedAdItemProvider* provider) {
-  if (!aid->ValidateCanUse()) co_await provider->RequestRewardedItem();
-  co_return aid->ValidateCanUse();
-}
 
 void ShowPrice(ui::AdButton& button, const meta::IPowerUp& aid, bool instant = false) {
   button.SetAdEnabled(aid.AdEnabled(), instant);
@@ -65,7 +56,7 @@ void Aids::SetUpTrickHintButton() {
 void Aids::RefreshTrickHintButton() { ShowPrice(*elements_.trickHintButton, *game_->AddOn<meta::ITrickHint>()); }
 
 base::Task<> Aids::TryUseTrickHint(Token token) {
-  const bool hasHint = co_await Earn(game_->AddOn<meta::ITrickHint>(), &services_.rewardedTrickHintProvider);
+  const bool hasHint = co_await EarnPowerUp(game_->AddOn<meta::ITrickHint>(), services_.rewardedTrickHintProvider);
   if (token.IsCancelled()) co_return;
   // From now on, or a quick second tap would pay for the same advice again.
   if (hasHint && game_->playerController->Send<game::TrickHintAction>(game::TrickHintInput{}))
@@ -112,15 +103,9 @@ void Aids::HidePlayedCardsFtueTooltip() {
 }
 
 base::Task<> Aids::TryUsePlayedCardsPowerUp(Token token) {
-  const auto playedCards = game_->AddOn<meta::IPlayedCards>();
-  auto& provider = services_.rewardedPlayedCardsProvider;
-  auto& tooltip = *elements_.playedCardsPowerupTooltip;
   HidePlayedCardsFtueTooltip();
-  if (!playedCards->ValidateCanUse()) {
-    if (!IsOnline()) co_return tooltip.ShowConnectionLost();
-    if (!provider.HasCachedRewardedVideo()) co_return tooltip.ShowNoAdAvailable();
-  }
-  const bool canLook = co_await Earn(playedCards, &provider);
+  const bool canLook = co_await EarnPowerUp(game_->AddOn<meta::IPlayedCards>(), services_.rewardedPlayedCardsProvider,
+                                            elements_.playedCardsPowerupTooltip);
   if (token.IsCancelled()) co_return;
   if (canLook && game_->playerController->Send<game::PlayedCardsAction>())
     elements_.remainingCardsButton->SetInteractive(false);
@@ -155,7 +140,7 @@ void Aids::SetUpChangeHandButton(bool isActive) {
 
 bool Aids::CanHaveAnotherHand() const {
   const auto changeHand = game_->AddOn<meta::IChangeHand>();
-  if (!changeHand || !changeHand->Enabled() || !services_.settings.ChangeHandPowerUpEnabled() || !IsOnline())
+  if (!changeHand || !changeHand->Enabled() || !services_.settings.ChangeHandPowerUpEnabled() || !meta::IsOnline())
     return false;
   if (game_->rules->GetAddOn<game::ISpadesCoreAddOn>()->GetCurrentRound()->IsReplay()) return false;
   return changeHand->ValidateCanUse() || services_.adManager.HasCachedRewardedVideo();
@@ -171,7 +156,8 @@ base::Routine Aids::EnableOnceAvailable(engine::Ref<ui::AdButton> button,
 base::Task<> Aids::TryUseChangeHandPowerUp(Token token) {
   // A second tap would ask for a second advertisement.
   elements_.changeHandButton->SetInteractive(false);
-  const bool canChange = co_await Earn(game_->AddOn<meta::IChangeHand>(), &services_.rewardedChangeHandPowerUpProvider);
+  const bool canChange =
+      co_await EarnPowerUp(game_->AddOn<meta::IChangeHand>(), services_.rewardedChangeHandPowerUpProvider);
   if (token.IsCancelled()) co_return;
   SetUpChangeHandButton(!canChange && game_->FindOpen<BiddingPopup>());
   if (canChange) game_->playerController->Send<game::ChangeHandAction>(game::ChangeHandInput{});

@@ -6,6 +6,7 @@
 #include "game/app/game_config.h"
 #include "game/flow/game_actions.h"
 #include "game/vocabulary.h"
+#include "meta/power_ups/earn_power_up.h"
 #include "table/panels/signed_text.h"
 #include "ui/animation.h"
 #include "ui/widgets/labels.h"
@@ -118,8 +119,8 @@ base::Task<> BiddingPopup::RequestHint() {
   const auto player = told_.playerController;
   if (!hints) co_return;
   told_.analytics->SendHintClickEvent("hint_bid");
-  if (!hints->ValidateCanUse()) co_await told_.rewardedBidHintProvider->RequestRewardedItem();
-  if (hints->ValidateCanUse()) player->Send<game::BidHintAction>(game::BidHintInput{});
+  if (co_await EarnPowerUp(hints, *told_.rewardedBidHintProvider))
+    player->Send<game::BidHintAction>(game::BidHintInput{});
 }
 
 void BiddingPopup::OnCommand(const game::BidHintCommand& command) {

@@ -1,7 +1,6 @@
 #include "table/popups/replay_round_offer.h"
 
-#include "base/context.h"
-#include "engine/device/device.h"
+#include "meta/power_ups/earn_power_up.h"
 
 namespace table {
 
@@ -23,17 +22,8 @@ void ReplayRoundOffer::ShowFtue() {
 }
 
 base::Task<bool> ReplayRoundOffer::Request() {
-  if (CanUse()) co_return true;
-  if (base::Context::Current().Get<engine::Device>().Facts().reachability == engine::Reachability::None) {
-    replayRoundTooltip->ShowConnectionLost();
-    co_return false;
-  }
-  if (!provider_->HasCachedRewardedVideo()) {
-    replayRoundTooltip->ShowNoAdAvailable();
-    co_return false;
-  }
-  co_await provider_->RequestRewardedItem();
-  co_return IsAlive() && CanUse();
+  const bool canReplay = co_await EarnPowerUp(addOn_, *provider_, replayRoundTooltip);
+  co_return IsAlive() && canReplay;
 }
 
 }  // namespace table

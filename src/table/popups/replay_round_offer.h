@@ -19,8 +19,6 @@ class ReplayRoundOffer : public engine::Component {
   base::Task<bool> Request();
 
  private:
-  bool CanUse() const { return addOn_->CanUse() == meta::RewardedItemCheckResult::Ok; }
-
   std::shared_ptr<meta::IReplayRound> addOn_;
   meta::IRewardedAdItemProvider* provider_ = nullptr;
 };
