@@ -337,12 +337,12 @@ base::Task<> Application::ShowOverSplash(std::string what, std::function<base::T
 // A finished game stays until the next one takes its place; only its table goes.
 void Application::Leave() {
   if (!controller_.game) return;
-  if (controller_.game->rules.IsFinished()) {
-    if (gameScreen_ && gameScreen_->Logic().IsAlive()) gameScreen_->Logic().Release();
-    return;
-  }
+  const bool isFinished = controller_.game->rules.IsFinished();
   controller_.Leave();
-  controller_ = {};
+  if (!isFinished)
+    controller_ = {};
+  else if (gameScreen_ && gameScreen_->Logic().IsAlive())
+    gameScreen_->Logic().Release();
 }
 
 // Whoever helps the player can deal these cards again.

@@ -49,20 +49,19 @@ bool Wants(const Config& config, const char* key) {
 
 Value SourceValue(GameFactory::Source source) { return source ? Value(*std::move(source)) : Value(); }
 
-// Ends the game, once. A finished one has ended by itself, unless it was resumed only to end.
-std::function<void()> LeaveOf(Game& game, bool endsFinished) {
-  return [&game, endsFinished] {
+// Ends the game, once; also one that is won, but whose result the player hasn't closed.
+std::function<void()> LeaveOf(Game& game) {
+  return [&game] {
     auto alive = game.KeepAlive();
     game.views.DontWait();
-    bool isOver = dynamic_cast<FinishState*>(game.states.Current()) || (!endsFinished && game.rules.IsFinished());
-    if (!isOver) game.states.SwitchTo<FinishState>();
+    if (!dynamic_cast<FinishState*>(game.states.Current())) game.states.SwitchTo<FinishState>();
   };
 }
 
 template <class TFirstState>
-std::shared_ptr<Game> ReadyToStart(std::shared_ptr<Game> game, bool endsFinished = false) {
+std::shared_ptr<Game> ReadyToStart(std::shared_ptr<Game> game) {
   game->start = [&game = *game] { game.states.SwitchTo<TFirstState>(); };
-  game->leave = LeaveOf(*game, endsFinished);
+  game->leave = LeaveOf(*game);
   return game;
 }
 
@@ -179,7 +178,7 @@ std::shared_ptr<Game> GameFactory::ResumeNormal(const ISave& save) const {
   if (loader.HasNormalSave()) {
     auto game = CreateNormalSkeleton(LoadConfig(loader));
     game->model = loader.Load(game->rules);
-    if (CoreOf(*game).GetCurrentRound()) return ReadyToStart<ResumeState>(std::move(game), true);
+    if (CoreOf(*game).GetCurrentRound()) return ReadyToStart<ResumeState>(std::move(game));
   }
   base::Context::Current().Log().Error("Can't resume game!");
   return CreateNormal(CreateConfig("failed_to_resume_game"));

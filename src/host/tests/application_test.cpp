@@ -35,6 +35,13 @@ struct ApplicationTest : testing::AppTest {
     ASSERT_EQ(host.Leaderboards().State(), leaderboards::ILeaderboards::State::Active);
     if (andThen) andThen(host);
   }
+  // And one card is missing to win the game.
+  void JoinRaceBeforeVictory() const {
+    JoinRace([](Host& host) {
+      const auto game = game::DebugGameFactory(host.GameFactory()).From250GameOneCardWinAway();
+      game::GameSaver(host.Save()).SaveNew(*game->model, *game->config);
+    });
+  }
 };
 
 TEST_F(ApplicationTest, KilledInTheMiddleOfATrickTheGameGoesOnThere) {
@@ -70,10 +77,7 @@ struct Earnings {
 // Before its result is shown, while it is, and when it was closed. The race lies in a file of its own, which may be
 // written earlier or later.
 TEST_F(ApplicationTest, AWonGameIsPaidOnceWheneverTheAppIsKilled) {
-  JoinRace([](Host& host) {
-    const auto game = game::DebugGameFactory(host.GameFactory()).From250GameOneCardWinAway();
-    game::GameSaver(host.Save()).SaveNew(*game->model, *game->config);
-  });
+  JoinRaceBeforeVictory();
   constexpr auto races = "EventScheduler/EventRepository.json";
   const auto copyTo = [](const std::filesystem::path& from, const std::filesystem::path& to) {
     std::filesystem::copy(from, to,
@@ -110,6 +114,21 @@ TEST_F(ApplicationTest, AWonGameIsPaidOnceWheneverTheAppIsKilled) {
       EXPECT_EQ(found.experience, earned->experience) << killed << written;
     }
   }
+}
+
+TEST_F(ApplicationTest, AWonGameIsPaidAlsoIfThePlayerWantsAnotherBeforeItsResult) {
+  JoinRaceBeforeVictory();
+  App app(data.Path());
+  auto& host = app.Application().Host();
+  const Earnings before(host);
+  testing::Robot robot(app.Engine(), 3, {.sideways = 0, .backKey = 0, .pause = 0});
+  robot.PlayUntil([game = &app.Game()] { return game->rules.IsFinished(); });
+  Detach(app.Application().OnNewGame("top_game_screen"));
+  app.Step();
+  EXPECT_FALSE(app.Game().rules.IsFinished());
+  EXPECT_GT(Earnings(host).points, before.points);
+  EXPECT_GT(Earnings(host).experience, before.experience);
+  EXPECT_EQ(host.Statistics().GetAllFinishedGamesCount(), 1);
 }
 
 TEST_F(ApplicationTest, OpenedTwiceOnlyOneGoesOn) {
