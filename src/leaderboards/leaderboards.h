@@ -84,7 +84,7 @@ class Leaderboards final : public ILeaderboards, public game::IEventHandler<game
   void UpdateActiveLeaderboard() override;
   void SendProgressEvent(std::int32_t pointsReceived, std::string screenName, std::int32_t round,
                          bool lastRound) override;
-  // Of a game whose result nobody has seen, because the app was killed before.
+  // Counts a won game whose result was never shown: the app was killed before, or the player wanted another one.
   void OnEventHandler(const game::GameFinishEvent& event) override;
 
   // ---- For testers: what the next won game brings. It counts once.
