@@ -127,21 +127,22 @@ def check_items(life):
 
 
 def check_experience(life):
-    """It comes from games and from the prizes of competitions, each of which pays once."""
-    earned, places = 0, {}
+    """It comes from games and from the prizes of competitions, each of which pays once. A kill may have cost the event
+    that tells of one payment, or the payment told of, which the next start repeats."""
+    payments, places = [], {}
     for event in life.told():
         if event["name"] == "User_Progress" and event["payload"].get("score_type") == "xp":
-            earned += int(event["argument_value"])
+            payments.append(int(event["argument_value"]))
         if event["name"] == "Event_Complete":
             competition, place = event["argument_value"], event["payload"]["position"]
             if competition in places:
                 yield f"Competition {competition} has ended twice."
             places[competition] = place
-            earned += dict(enumerate(life.prizes.get(int(competition), []), 1)).get(place, 0)
+            payments.append(dict(enumerate(life.prizes.get(int(competition), []), 1)).get(place, 0))
     kept = int(json.loads((life.files / "preferences.json").read_text()).get("inventory_xp_quantity", 0))
     print(f"{kept} points of experience, and the places {sorted(places.values())} in competitions")
-    if kept != earned and not life.missing:
-        yield f"There should be {earned} points of experience."
+    if abs(kept - sum(payments)) > life.kills * max(payments, default=0):
+        yield f"There should be {sum(payments)} points of experience."
 
 
 def check_growth(life):
