@@ -370,6 +370,7 @@ void Application::Destroyed() {
   if (!host_) return;
   host_->SessionLengthProvider().SaveSessionLength();
   host_->HapticFeedbackManager().StopAll();
+  host_.reset();  // a flow that still waits for one of the services would keep them all
 }
 
 }  // namespace host
