@@ -2,6 +2,8 @@
 #include <any>
 #include <array>
 #include <atomic>
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
 #include <charconv>
 #include <chrono>
 #include <cmath>
@@ -23,6 +25,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <nlohmann/json.hpp>
 #include <numeric>
 #include <optional>
 #include <queue>
@@ -43,7 +46,3 @@
 #include <utility>
 #include <variant>
 #include <vector>
-
-#include <boost/describe.hpp>
-#include <boost/mp11.hpp>
-#include <nlohmann/json.hpp>
