@@ -16,7 +16,8 @@ GameResult ResultOf(const Game& game) {
 }
 
 StartGameCommand StartOf(Game& game) {
-  return {GameConfig(game.config), game.players, PartOf(game, std::as_const(game.rules)), PartOf(game, game.views)};
+  return {GameConfig(game.config), game.players, game.input.GetController(Players::SouthSeat),
+          PartOf(game, std::as_const(game.rules)), PartOf(game, game.views)};
 }
 
 ResumeGameCommand TableOf(Game& game) {
@@ -29,6 +30,7 @@ ResumeGameCommand TableOf(Game& game) {
                           .rules = PartOf(game, std::as_const(game.rules)),
                           .viewRegistry = PartOf(game, game.views),
                           .players = game.players,
+                          .playerController = game.input.GetController(Players::SouthSeat),
                           .roundResult = core.GetCurrentRoundResult(),
                           .roundScoreResult = {},
                           .gameResult = ResultOf(game),

@@ -22,6 +22,7 @@ using HandsBySeat = BySeat<std::vector<Card>>;
 struct StartGameCommand {
   GameConfig config;
   Players players;
+  std::shared_ptr<PlayerController> playerController;
   std::shared_ptr<const Rules> rules;
   std::shared_ptr<ViewRegistry> viewRegistry;
 };
@@ -32,6 +33,7 @@ struct ResumeGameCommand {
   std::shared_ptr<const Rules> rules;
   std::shared_ptr<ViewRegistry> viewRegistry;
   Players players;
+  std::shared_ptr<PlayerController> playerController;
   std::optional<RoundResult> roundResult;            // once the auction has begun
   std::optional<RoundScoreResult> roundScoreResult;  // once it is over
   GameResult gameResult;

@@ -48,7 +48,6 @@ base::Task<> Auction::Resume(game::BySeat<game::Bid> auction, Token token) {
 // ---- The player bids
 
 base::Task<> Auction::StartBid(game::BidStartCommand command, Token token) {
-  game_->SetPlayerController(command.controller);
   if (command.controller->Seat() != Players::SouthSeat || game_->config.PlayerIsBot()) co_return;
   seats_.ShowPlayersTurn(true);
   const bool isBlindNil = game_->config.BlindNilEnabled() && !command.isRoundReplay && co_await OfferBlindNil();
@@ -87,7 +86,6 @@ BiddingPopupIntent Auction::MakeBiddingIntent(const game::BidStartCommand& comma
 }
 
 base::Task<> Auction::ChangeHandBidStart(game::BidStartCommand command, Token token) {
-  game_->SetPlayerController(command.controller);
   if (command.controller->Seat() != Players::SouthSeat) return base::Task<>::FromResult();
   seats_.ShowPlayersTurn(true);
   return StartThisPlayerBidFlow(std::move(command), true, std::move(token));

@@ -44,6 +44,7 @@ void DefaultViewLogic::SetupState(const auto& command) {
   game_->config = command.config;
   game_->rules = command.rules;
   game_->viewRegistry = command.viewRegistry;
+  game_->playerController = command.playerController;
   const auto& config = game_->config;
   elements_.targetScore->SetScore(std::int32_t(config.ScoreTarget()));
   for (const auto& highlight : {elements_.topPlayerHighlight, elements_.teamBidHighlight})

@@ -89,7 +89,6 @@ void OnboardingViewLogic::DisableBidAndScoreElements() {
 
 // The first lesson is to follow suit: only one card can.
 base::Task<> OnboardingViewLogic::StartPlay(game::PlayStartCommand command, Token token) {
-  game_->SetPlayerController(command.controller);
   if (command.controller->Seat() != Players::SouthSeat) co_return;
   seats_.ShowPlayersTurn(true);
   auto& table = *game_->gameView;

@@ -13,11 +13,6 @@ RunningGame::RunningGame(std::shared_ptr<AnimationManager> itsAnimations, const 
       tooltips(
           std::make_shared<TableTooltips>(elements, seats, animationManager, cardInputHandler, services->analytics)) {}
 
-void RunningGame::SetPlayerController(std::shared_ptr<game::PlayerController> controller) {
-  playerController = std::move(controller);
-  if (gameView) gameView->SetPlayerController(playerController);
-}
-
 base::Task<> RunningGame::ShowPlayersCards() {
   if (std::exchange(areCardsShown, true)) return base::Task<>::FromResult();
   return gameView->FlipThisPlayerCards();

@@ -38,7 +38,6 @@ struct RunningGame : base::Kept {
   engine::Ref<GameView> gameView;
   bool areCardsShown = false;  // the player's
 
-  void SetPlayerController(std::shared_ptr<game::PlayerController> controller);
   // Once in each round.
   base::Task<> ShowPlayersCards();
   // Until the popup is closed, with its answer.

@@ -30,7 +30,6 @@ base::Task<> Tricks::TrickStart(game::TrickStartCommand command, Token) {
 // Ends while the hand still spreads, so that the card of a quick player flies at once.
 base::Task<> Tricks::PlayStart(game::PlayStartCommand command, Token) {
   if (command.controller->Seat() != Players::SouthSeat) return base::Task<>::FromResult();
-  game_->SetPlayerController(command.controller);
   seats_.ShowPlayersTurn(true);
   if (command.autoCompleteAvailable) aids_->OfferAutocomplete();
   Detach(aids_->ExplainPlayedCards());

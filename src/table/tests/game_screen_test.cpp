@@ -74,6 +74,19 @@ TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
   PlayUntil(scene, [&] { return scene.Top<RoundResultPopup>() != nullptr; });
 }
 
+TEST_F(GameScreenTest, GoesOnAfterARoundWhoseLastCardThePlayerHadPlayedBeforeTheAppWasKilled) {
+  GameScene killed(GetEngine(), saved_);
+  killed.Start(7);
+  PlayUntil(killed, [&] {
+    const auto* trick = Core(killed).GetCurrentTrick();
+    return trick && trick->plays.size() < 4 && game::HandsOf(*Core(killed).GetCurrentRound()).at(0).empty();
+  });
+  GameScene scene(GetEngine(), std::make_shared<GameScene::Texts>(*saved_));
+  killed.Leave();
+  scene.Resume();
+  PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
+}
+
 TEST_F(GameScreenTest, AGameThatGoesOnShowsItsNumbersAsBefore) {
   GameScene scene(GetEngine());
   const game::DebugGameFactory games(scene.app.Factory());
