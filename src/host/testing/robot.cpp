@@ -19,8 +19,10 @@
 namespace host::testing {
 namespace {
 
-// In seconds: longer than any show takes, and than any game that the robot has seen.
+// In seconds: longer than any show takes.
 constexpr double longestStandstill = 60;
+// Nothing ends a game in which both sides keep losing. Whoever has played so long wants another one, and gets it.
+constexpr double hopelessGame = 30 * 60;
 constexpr double longestGame = 2 * 60 * 60;
 
 // How far the player's game has come: another number after every card and every bid.
@@ -84,7 +86,7 @@ void Robot::PlayGames(int count, const std::function<void()>& afterEach) {
 }
 
 void Robot::PlayUntil(const std::function<bool()>& isOver) {
-  lastProgress_ = lastEnd_ = engine_.Time().time;
+  lastProgress_ = lastStart_ = engine_.Time().time;
   while (!isOver() && GoesOn()) {
     // Before the first game, a popup may ask something, or the phone.
     if (application_.navigation->Top() || !Buttons().empty()) Act();
@@ -97,14 +99,14 @@ bool Robot::GoesOn() {
   const auto& game = application_.Controller().game;
   if (game != game_ && std::exchange(wasFinished_, false)) {
     ++findings_.games;
-    lastEnd_ = now;
     mayLeave_ = true;
   }
-  game_ = game;
+  if (std::exchange(game_, game) != game) lastStart_ = now;
+  if (now - lastStart_ > hopelessGame) mayLeave_ = true;
   wasFinished_ = game && game->rules.IsFinished();
   if (const auto progress = ProgressOf(game.get()); std::exchange(progress_, progress) != progress) lastProgress_ = now;
   const bool standsStill = now - lastProgress_ > longestStandstill;
-  if (!standsStill && now - lastEnd_ < longestGame) return true;
+  if (!standsStill && now - lastStart_ < longestGame) return true;
   Trouble((standsStill ? "The game stands still: " : "The game doesn't end: ") + DescribeGame() + "; " +
           DescribeScreen());
   return false;

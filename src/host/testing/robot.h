@@ -106,7 +106,7 @@ class Robot {
   bool mayLeave_ = false;  // one game for each that comes to its end
   std::int64_t progress_ = 0;
   double lastProgress_ = 0;
-  double lastEnd_ = 0;
+  double lastStart_ = 0;
   std::vector<base::Subscription> subscriptions_;
 };
 
