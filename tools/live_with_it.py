@@ -63,7 +63,8 @@ class Life:
         told = game.communicate()[0]
         played = re.findall(r"^Game \d+: .* (\d+) KB", told, re.M)
         self.games += len(played)
-        self.memory += [int(kilobytes) for kilobytes in played[:1]]
+        if address != nowhere:  # or events wait in it
+            self.memory += [int(kilobytes) for kilobytes in played[:1]]
         self.troubles += [f"Day {day:.1f}: {trouble}" for trouble in re.findall("^TROUBLE: (.*)", told, re.M)]
         if game.returncode not in (0, -9) and not self.troubles:
             self.troubles.append(f"Day {day:.1f}: the program ended with {game.returncode}\n{told[-2000:]}")
@@ -91,11 +92,11 @@ class Life:
 
     def finish(self):
         """Whatever still waits reaches the server in the end."""
-        for _ in range(5):
-            self.visit(days, may_end=False)
+        for hour in range(5):
+            self.visit(days + hour / 24, games=0, may_end=False)
             counter = json.loads((self.files / "Analytics/AnalyticsData.json").read_text())["event_counter"]
             ids = [event["id"] for event in self.told()]
-            if counter - max(ids) < 30:
+            if counter - max(ids) < 10:
                 break
         self.missing = set(range(1, max(ids) + 1)) - set(ids)
         return ids

@@ -3,6 +3,8 @@
 //   play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] [--server=<address>]
 //                [--day=<number>] [--zone=<hours>] [--hours=<number>] [--ads] [--notifications] [--debug]
 //
+// With no game at all it is only opened, and left alone for a quarter of an hour.
+//
 // The same seed plays the same games again, touch for touch. At the table the robot touches buttons in place of cards
 // as often as --sideways says. After so many touches it may kill the program, in the next trick. With a server
 // (tools/backend_server) the game's requests go there, and may fail as they like. It is the given day since the first
@@ -16,6 +18,7 @@
 
 #include <malloc.h>
 
+#include <cctype>
 #include <csignal>
 #include <cstdlib>
 #include <iomanip>
@@ -141,6 +144,8 @@ int Play(host::Program& program, int games, Arguments all) {
     robot.PlayUntil([&] { return found.touches >= killAfter && IsInTrick(*application.Controller().game); });
     std::cout << "Killed: " << robot.DescribeGame() << std::endl;
     if (found.troubles.empty()) std::raise(SIGKILL);
+  } else if (games == 0) {
+    robot.Wait(15 * 60);
   } else {
     robot.PlayGames(games, [&] {
       std::cout << "Game " << found.games << ": " << found.touches << " touches and "
@@ -162,7 +167,7 @@ int Play(host::Program& program, int games, Arguments all) {
 
 int main(int count, char** arguments) try {
   const Arguments all(arguments, std::size_t(count));
-  if (count < 2 || std::atoi(arguments[1]) <= 0) {
+  if (count < 2 || !std::isdigit(*arguments[1])) {
     std::cerr << "play_program <games> [--seed=<number>] [--sideways=<percent>] [--kill-after=<touches>] "
                  "[--server=<address>] [--day=<number>] [--zone=<hours>] [--hours=<number>] [--ads] [--notifications] "
                  "[--debug]\n";

@@ -57,6 +57,8 @@ class Robot {
   void PlayGames(int count, const std::function<void()>& afterEach = {});
   // Until somebody has said so, or a game doesn't come to its end.
   void PlayUntil(const std::function<bool()>& isOver);
+  // Touches nothing.
+  void Wait(double seconds);
 
   const Findings& Found() const { return findings_; }
   // How far the game is, and what the player sees.
@@ -72,7 +74,6 @@ class Robot {
   };
 
   void Frame();
-  void Wait(double seconds);
 
   // ---- Eyes
   std::vector<Target> Look();
