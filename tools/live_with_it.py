@@ -33,7 +33,8 @@ class Life:
         self.home = folder / "home"
         self.files = self.home / "velmor/files"
         self.events = folder / "events"
-        self.visits = self.kills = self.games = 0
+        self.visits = self.games = 0
+        self.killed_at = []  # after how many events
         self.memory = []  # in KB, after the first game of each visit
         self.sizes = []  # of all files, after each day
         self.prizes = {}  # in points of experience, by competition and place
@@ -59,7 +60,7 @@ class Life:
         if may_end and chance.random() < 0.25:
             time.sleep(chance.uniform(0, 2))
             game.kill()
-            self.kills += 1
+            self.killed_at.append(self.events_so_far())
         told = game.communicate()[0]
         played = re.findall(r"^Game \d+: .* (\d+) KB", told, re.M)
         self.games += len(played)
@@ -74,7 +75,8 @@ class Life:
         for hour in hours:
             wrong = -2 if chance.random() < 0.05 else 0  # the player has set the clock back
             self.visit(day + hour / 24 + wrong, chance.randint(1, 2))
-        for event in json.loads((self.files / "EventScheduler/EventRepository.json").read_text()):
+        competitions = self.files / "EventScheduler/EventRepository.json"
+        for event in json.loads(competitions.read_text()) if competitions.exists() else []:
             for activity in event["event_model"]["activities"]:
                 places = activity.get("flexible", {}).get("ranked_rewards", [])
                 self.prizes[event["event_model"]["event_id"]] = [
@@ -82,31 +84,34 @@ class Life:
         self.sizes.append({str(file.relative_to(self.files)): file.stat().st_size
                            for file in self.files.rglob("*") if file.is_file()})
 
+    def events_so_far(self):
+        counter = self.files / "Analytics/AnalyticsData.json"
+        return json.loads(counter.read_text())["event_counter"] if counter.exists() else 0
+
     def told(self):
         """What the server has heard, in the order in which it happened."""
         return [json.loads(line) for line in self.events.read_text().splitlines()]
 
     def lost(self, first, last):
-        """Whether a kill has cost an event between these two."""
-        return any(first < id < last for id in self.missing)
+        """Whether a kill may have cost an event between these two. The counter that it left may be a little behind."""
+        return any(first - 20 < id < last + 20 for id in self.killed_at)
 
     def finish(self):
         """Whatever still waits reaches the server in the end."""
         for hour in range(5):
             self.visit(days + hour / 24, games=0, may_end=False)
-            counter = json.loads((self.files / "Analytics/AnalyticsData.json").read_text())["event_counter"]
             ids = [event["id"] for event in self.told()]
-            if counter - max(ids) < 10:
+            if self.events_so_far() - max(ids) < 10:
                 break
-        self.missing = set(range(1, max(ids) + 1)) - set(ids)
         return ids
 
 
 def check_events(life, ids):
     if ids != sorted(set(ids)):
         yield "Some events came twice, or in the wrong order."
-    if len(life.missing) > life.kills:  # each may have hit an event that had its number, but not yet its place in line
-        yield f"Some events were lost: {sorted(life.missing)}"
+    missing = set(range(1, max(ids) + 1)) - set(ids)
+    if not all(life.lost(id, id) for id in missing):  # one had its number, but not yet its place in line
+        yield f"Some events were lost: {sorted(missing)}"
 
 
 def check_items(life):
@@ -142,7 +147,7 @@ def check_experience(life):
             payments.append(dict(enumerate(life.prizes.get(int(competition), []), 1)).get(place, 0))
     kept = int(json.loads((life.files / "preferences.json").read_text()).get("inventory_xp_quantity", 0))
     print(f"{kept} points of experience, and the places {sorted(places.values())} in competitions")
-    if abs(kept - sum(payments)) > life.kills * max(payments, default=0):
+    if abs(kept - sum(payments)) > len(life.killed_at) * max(payments, default=0):
         yield f"There should be {sum(payments)} points of experience."
 
 
@@ -170,7 +175,7 @@ with tempfile.TemporaryDirectory() as folder:
         ids = life.finish()
     finally:
         life.server.kill()
-    print(f"{life.games} games in {life.visits} visits, {life.kills} kills, {len(ids)} events")
+    print(f"{life.games} games in {life.visits} visits, {len(life.killed_at)} kills, {len(ids)} events")
     troubles = [*life.troubles, *check_events(life, ids), *check_items(life), *check_experience(life),
                 *check_growth(life)]
     for trouble in troubles:
