@@ -1,4 +1,4 @@
-// What somebody waits for who opens the game: the first frame, and the first table that can be played at.
+// What somebody waits for who opens the game: the window, its first picture, and the first table that can be played at.
 //
 //   start_bench [<starts>] [<width>x<height>] [window]
 //
@@ -7,6 +7,7 @@
 // program needs, the middle one what else the machine did. On a busy machine, look at how long the main thread has
 // worked: everything else is done beside it. The memory includes what the graphics driver takes.
 
+#include <SDL.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <time.h>
@@ -16,6 +17,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -43,14 +45,23 @@ double MegabytesInUse() {
   return 0;
 }
 
+using Tell = std::function<void(const char*)>;
+
+int TellOfWindow(void* tell, SDL_Event* event) {
+  if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_SHOWN)
+    (*static_cast<Tell*>(tell))("window");
+  return 0;
+}
+
 // One start, which began at this time. Tells how long each part of it took.
 void Start(double began, engine::Vector2 size, bool hasWindow, const std::string& results,
            const std::filesystem::path& assets) {
   std::ofstream file(results, std::ios::app);
-  const auto tell = [&](const char* moment) {
+  Tell tell = [&](const char* moment) {
     const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     file << Milliseconds(CLOCK_MONOTONIC) - began << ' ' << work << ' ' << moment << '\n';
   };
+  SDL_AddEventWatch(TellOfWindow, &tell);
   auto display = hasWindow ? engine::SdlDisplay::OpenWindow("Velmor", size) : engine::SdlDisplay::OpenOffscreen(size);
   auto folders = engine::Folders::Find("velmor");
   folders.assets = assets;
