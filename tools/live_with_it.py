@@ -157,7 +157,8 @@ def check_growth(life):
     print(f"Memory in use: {first} KB at first, {final} KB in the end")
     if final > first * 1.05:
         yield "The program needs more and more memory."
-    grown = {file: size - life.sizes[0].get(file, 0) for file, size in life.sizes[-1].items()
+    settled = life.sizes[len(life.sizes) // 3]  # a kill may have put off the first day's downloads
+    grown = {file: size - settled.get(file, 0) for file, size in life.sizes[-1].items()
              if file != "new_qlx_analytics_binary_queue"}  # it stays as large as it once had to be
     for file, size in sorted(grown.items(), key=lambda each: -each[1])[:6]:
         print(f"{size:9} bytes more in {file}")
