@@ -226,7 +226,8 @@ std::shared_ptr<SceneObject> Templates::Build(std::string_view name) {
 }
 
 SceneObject& Templates::Instantiate(std::string_view name, SceneObject& parent) {
-  const auto object = Build(name);
+  const auto prototype = prototypes_.find(name);
+  const auto object = prototype != prototypes_.end() ? prototypes_.extract(prototype).mapped() : Build(name);
   object->SetParent(parent, Keep::LocalPlacement);
   return *object;
 }

@@ -41,8 +41,8 @@ class Templates {
 
   // A copy as the last child of `parent`; its components are Created and Enabled inside the call if that is active.
   SceneObject& Instantiate(std::string_view name, SceneObject& parent);
-  // The one live copy that is never in the scene, for questions before copying. Its components are not Created; find
-  // those below it with Search::InactiveToo.
+  // A copy that isn't in the scene, for questions before copying; the next one that is instantiated is this one. Its
+  // components are not Created; find those below it with Search::InactiveToo.
   SceneObject& Prototype(std::string_view name);
 
   const ComponentTypes& Types() const { return types_; }

@@ -191,7 +191,7 @@ TEST_F(NavigationTest, EveryWayToAnotherScreenClosesWhatItLeaves) {
   EXPECT_THAT(Calls(), ElementsAre("close f", "close b", "resume a", "close a", "animate a"));
   StepFor(0.2);
   EXPECT_THAT(Names(), IsEmpty());
-  EXPECT_EQ(Page::count, 2) << "only the two prototypes are left";
+  EXPECT_EQ(Page::count, 0);
   StepUntil(navigation_->Pop());
 }
 
@@ -302,7 +302,7 @@ TEST_F(NavigationTest, NeverLosesTheInput) {
   EXPECT_TRUE(IsTouchable());
   EXPECT_THAT(Names(), IsEmpty());
   EXPECT_THAT(navigation_->content->Children(), IsEmpty());
-  EXPECT_EQ(Page::count, 2) << "only the two prototypes are left";
+  EXPECT_EQ(Page::count, 0);
 }
 
 }  // namespace
