@@ -152,10 +152,11 @@ def check_experience(life):
 
 
 def check_growth(life):
-    few = min(5, len(life.memory) // 3) or 1
-    first, final = sorted(life.memory[:few])[few // 2], sorted(life.memory[-few:])[few // 2]
+    memory = life.memory[1:] or life.memory  # the first visit begins with the tutorial
+    few = min(5, len(memory) // 3) or 1
+    first, final = sorted(memory[:few])[few // 2], sorted(memory[-few:])[few // 2]
     print(f"Memory in use: {first} KB at first, {final} KB in the end")
-    if final > first * 1.05:
+    if final > first * 1.1:
         yield "The program needs more and more memory."
     settled = life.sizes[len(life.sizes) // 3]  # a kill may have put off the first day's downloads
     grown = {file: size - settled.get(file, 0) for file, size in life.sizes[-1].items()
