@@ -60,8 +60,9 @@ class Life:
         if may_end and chance.random() < 0.25:
             time.sleep(chance.uniform(0, 2))
             game.kill()
-            self.killed_at.append(self.events_so_far())
         told = game.communicate()[0]
+        if game.returncode == -9:
+            self.killed_at.append(self.events_so_far())
         played = re.findall(r"^Game \d+: .* (\d+) KB", told, re.M)
         self.games += len(played)
         if address != nowhere:  # or events wait in it
@@ -110,7 +111,8 @@ def check_events(life, ids):
     if ids != sorted(set(ids)):
         yield "Some events came twice, or in the wrong order."
     missing = set(range(1, max(ids) + 1)) - set(ids)
-    if not all(life.lost(id, id) for id in missing):  # one had its number, but not yet its place in line
+    # A kill may have hit one that had its number, but not yet its place in line.
+    if len(missing) > len(life.killed_at) or not all(life.lost(id, id) for id in missing):
         yield f"Some events were lost: {sorted(missing)}"
 
 
