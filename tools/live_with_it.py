@@ -154,7 +154,7 @@ def check_experience(life):
 
 
 def check_growth(life):
-    memory = life.memory[1:] or life.memory  # the first visit begins with the tutorial
+    memory = life.memory[1:] or [0]  # the first visit begins with the tutorial
     few = min(5, len(memory) // 3) or 1
     first, final = sorted(memory[:few])[few // 2], sorted(memory[-few:])[few // 2]
     print(f"Memory in use: {first} KB at first, {final} KB in the end")
