@@ -31,4 +31,4 @@ if(CMAKE_CXX_FLAGS MATCHES "-O0")
   _velmor_precompile(standard_library-optimised -O1)
 endif()
 target_compile_options(velmor_options INTERFACE
-  "SHELL:-include-pch ${CMAKE_BINARY_DIR}/standard_library$<TARGET_PROPERTY:OPTIMISED>.pch")
+  "SHELL:-include-pch \"${CMAKE_BINARY_DIR}/standard_library$<TARGET_PROPERTY:OPTIMISED>.pch\"")

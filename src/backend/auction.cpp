@@ -17,19 +17,19 @@ const std::string device = R"(
   "device": {"ifa": "text", "lmt": "integer", "dnt": "integer", "os": "text", "osv": "text"})";
 const std::string terms = R"(
   "regs": {"coppa": "integer"}, "test": "integer", "at": "integer", "tmax": "integer", "cur": ["text"])";
-const std::string place = R"(
+const std::string placeOnScreen = R"(
   "id": "text", "instl": "integer", "tagid": "text", "bidfloor": "number", "secure": "integer",
   "banner": {"w": "integer", "h": "integer"})";
 
 const Form facebook(R"({"bidder_data": {"facebook": {
   "id": "text", "user": {"buyeruid": "text"}, "ext": {"platformid": "text"},)" +
                     device + R"(, "app": {"publisher": {"id": "text"}, "ver": "text", "bundle": "text"},)" + terms +
-                    R"(, "imp": [{)" + place + "}]}}}");
+                    R"(, "imp": [{)" + placeOnScreen + "}]}}}");
 const Form vungle(R"({"bidder_data": {"vungle": {"id": "text",)" + device +
-                  R"(, "app": {"id": "text", "ver": "text", "bundle": "text"},)" + terms + R"(, "imp": [{)" + place +
-                  R"(, "ext": {"vungle": {"bid_token": "text"}}}]}}})");
+                  R"(, "app": {"id": "text", "ver": "text", "bundle": "text"},)" + terms + R"(, "imp": [{)" +
+                  placeOnScreen + R"(, "ext": {"vungle": {"bid_token": "text"}}}]}}})");
 
-Response Refuse(const std::string& why) { return Response::Json({{"error", why}}, 400); }
+Response RefuseBid(const std::string& why) { return Response::Json({{"error", why}}, 400); }
 
 // "simulated-payload-17" for "simulated-token-17".
 std::string PayloadFor(const Json& bid) {
@@ -47,16 +47,16 @@ Response Hold(const Request& request) {
   const auto bidders = auction.is_object() ? auction.value("bidder_data", Json()) : Json();
   const bool isFacebook = bidders.contains("facebook");
   const auto* name = isFacebook ? "facebook" : "vungle";
-  if (!bidders.contains(name)) return Refuse("there is no such bidder");
-  if (const auto problem = (isFacebook ? facebook : vungle).Mismatch(auction)) return Refuse(*problem);
+  if (!bidders.contains(name)) return RefuseBid("there is no such bidder");
+  if (const auto problem = (isFacebook ? facebook : vungle).Mismatch(auction)) return RefuseBid(*problem);
 
   const auto& bid = bidders[name];
-  if (bid["imp"].empty()) return Refuse("nothing is for sale");
+  if (bid["imp"].empty()) return RefuseBid("nothing is for sale");
   const auto unit = bid["imp"][0]["tagid"].get<std::string>();
   const auto behaviour = unit.substr(unit.find_last_of('_') + 1);
   if (behaviour == "none") return Answer(Json::array());
   if (behaviour == "empty") return {204, ""};
-  if (behaviour == "refused") return Refuse("there is no such bidder");
+  if (behaviour == "refused") return RefuseBid("there is no such bidder");
   if (behaviour == "down") return {503, ""};
   if (behaviour == "broken") return {200, "<html>"};
 

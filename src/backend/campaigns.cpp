@@ -14,7 +14,7 @@ namespace {
 
 using base::Json;
 
-const std::string place = "liveops.velmor.invalid/";
+const std::string campaignsPlace = "liveops.velmor.invalid/";
 
 // Full on Saturday.
 int SavedSinceMonday(const Request& request) {
@@ -78,7 +78,7 @@ void Campaigns::Pack() {
     files_[name + ".json"] = bundle.text;
     files_[name + ".manifest.json"] =
         base::WriteJson({{"bundles", Json::array({{{"name", bundle.name}, {"hash", bundle.hash}}})}});
-    const auto address = "https://" + place + "bundles/" + name;
+    const auto address = "https://" + campaignsPlace + "bundles/" + name;
     const Json file{{"asset_bundle", {{"manifest_url", address + ".manifest.json"}, {"url", address + ".json"}}}};
     const auto contents = base::ParseJson(bundle.text).value;
     for (const auto& [popup, tree] : contents["templates"].items()) places_[popup] = file;
@@ -89,12 +89,13 @@ void Campaigns::Pack() {
 
 void AddCampaignFiles(Server& server) {
   const auto folder = server.Options().assets / "campaigns";
-  server.Serve("GET " + place + "bundles/", [campaigns = std::make_shared<Campaigns>(folder)](const Request& request) {
-    const auto& files = campaigns->BundleFiles();
-    const auto found = files.find(NameIn(request));
-    return found == files.end() ? Response{404} : Response{200, found->second};
-  });
-  server.Serve("GET " + place + "pictures/", [folder](const Request& request) {
+  server.Serve("GET " + campaignsPlace + "bundles/",
+               [campaigns = std::make_shared<Campaigns>(folder)](const Request& request) {
+                 const auto& files = campaigns->BundleFiles();
+                 const auto found = files.find(NameIn(request));
+                 return found == files.end() ? Response{404} : Response{200, found->second};
+               });
+  server.Serve("GET " + campaignsPlace + "pictures/", [folder](const Request& request) {
     const auto name = std::filesystem::path(NameIn(request)).replace_extension(".svg");
     const auto text = engine::ReadFile(folder / "pictures" / name);
     if (!text) return Response{404};

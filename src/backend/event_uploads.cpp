@@ -14,7 +14,7 @@ namespace {
 
 using base::Json;
 
-const Form body(R"({
+const Form uploadBody(R"({
   "wifi": "boolean", "token": "text", "events": [{
     "id": "integer", "name": "text", "game_type|null": "text", "screen_name|null": "text", "argument_type|null": "text",
     "argument_value|null": "text", "subgame|null": "text", "payload|null": {"*": "anything"}, "created_at": "text",
@@ -60,7 +60,7 @@ class EventLog {
 };
 
 Response Upload(const Request& request, const Options& options, EventLog& log) {
-  if (const auto problem = body.Mismatch(request.body)) return Malformed(*problem);
+  if (const auto problem = uploadBody.Mismatch(request.body)) return Malformed(*problem);
   const auto upload = base::ParseJson(request.body).value;
   const auto token = upload["token"].get<std::string>();
   if (const auto refusal = Token::Refuse(token, options)) return *refusal;

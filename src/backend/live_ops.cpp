@@ -21,7 +21,7 @@ const std::string whoAsks = R"(
   "attributes": [{"key": "text", "arguments": {"value": "integer"}}],
   "triggers|null": [{"key": "text", "arguments": {"*": "anything"}}]
 )";
-const Form body("{" + whoAsks + "}");
+const Form requestBody("{" + whoAsks + "}");
 const Form chestsBody("{" + whoAsks + R"(, "chests": [{"chest_jwt": "text", "earned_at": "integer"}]})");
 
 Response Refuse(const std::string& problem) { return Response::Json({{"error", problem}}, 422); }
@@ -76,7 +76,7 @@ void AddLiveOps(Server& server) {
   const LiveOps liveOps(server.Options().assets / "campaigns");
   const auto serve = [&](const std::string& path, std::function<Json(const Request&)> answer) {
     server.Serve("POST liveops.velmor.invalid/api/" + path, [answer = std::move(answer)](const Request& request) {
-      const auto problem = body.Mismatch(request.body);
+      const auto problem = requestBody.Mismatch(request.body);
       return problem ? Refuse(*problem) : Response::Json(answer(request));
     });
   };

@@ -7,11 +7,11 @@ namespace backend {
 
 namespace {
 
-const Form body(R"({"app_id": "text", "install_id": "text", "push_token|null": "text", "permission_level": "text",
+const Form tokenBody(R"({"app_id": "text", "install_id": "text", "push_token|null": "text", "permission_level": "text",
                     "os": "text", "build_variant": "text"})");
 
 Response Submit(const Request& request) {
-  if (const auto problem = body.Mismatch(request.body)) return Malformed(*problem);
+  if (const auto problem = tokenBody.Mismatch(request.body)) return Malformed(*problem);
   return {};
 }
 

@@ -11,7 +11,7 @@ namespace {
 using base::DateTime;
 using base::Json;
 
-const Form initBody(R"({
+const Form eventsInitBody(R"({
   "app_id": "text", "install_id": "text", "account_id?": "text", "app_version": "text", "platform": "text",
   "language_code": "text", "sdk_version": "text", "utc_offset": "text", "idfv": "text"
 })");
@@ -119,7 +119,7 @@ Json Week(DateTime monday, const std::vector<Rival>& rivals) {
 
 // This week's and the next: who leaves the game open over Sunday night still has one.
 Response Events(const Request& request) {
-  if (const auto problem = initBody.Mismatch(request.body)) return Response::Json(*problem, 400);
+  if (const auto problem = eventsInitBody.Mismatch(request.body)) return Response::Json(*problem, 400);
   const auto monday = request.Monday(), next = monday.AddDays(7);
   const int day = (request.now - monday).Days();
   const int minute = request.now.Hour() * 60 + request.now.Minute();

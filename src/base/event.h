@@ -12,11 +12,18 @@ namespace detail {
 struct HandlerBase {
   virtual ~HandlerBase() = default;
   bool silenced = false;
+  bool once = false;
 };
 
-struct HandlerListBase {
-  virtual ~HandlerListBase() = default;
-  virtual void Remove(const HandlerBase* handler) = 0;
+// Of any event: only its handlers know what they are called with.
+struct HandlerList {
+  using Handlers = std::vector<std::shared_ptr<HandlerBase>>;
+
+  std::shared_ptr<Handlers> handlers = std::make_shared<Handlers>();
+  // A raise under way keeps the list that it walks.
+  Handlers& Change();
+  void Remove(const HandlerBase* handler);
+  static std::shared_ptr<HandlerList> Make();
 };
 
 }  // namespace detail
@@ -26,7 +33,7 @@ struct HandlerListBase {
 class [[nodiscard]] Subscription {
  public:
   Subscription() = default;
-  Subscription(std::weak_ptr<detail::HandlerListBase> list, std::shared_ptr<detail::HandlerBase> handler)
+  Subscription(std::weak_ptr<detail::HandlerList> list, std::shared_ptr<detail::HandlerBase> handler)
       : list_(std::move(list)), handler_(std::move(handler)) {}
   Subscription(Subscription&&) noexcept = default;
   Subscription& operator=(Subscription&& other) noexcept {
@@ -50,7 +57,7 @@ class [[nodiscard]] Subscription {
     Unsubscribe();
     handler_.reset();
   }
-  std::weak_ptr<detail::HandlerListBase> list_;
+  std::weak_ptr<detail::HandlerList> list_;
   std::shared_ptr<detail::HandlerBase> handler_;
 };
 
@@ -68,7 +75,7 @@ class Event {
   Event& operator=(const Event&) = delete;
 
   Subscription Subscribe(Function function) {
-    auto handler = std::make_shared<Handler>(std::move(function));
+    const std::shared_ptr<Handler> handler(new Handler(std::move(function)));
     list_->Change().push_back(handler);
     Subscription subscription(list_, handler);
     if (late_) late_(handler->function);
@@ -77,16 +84,17 @@ class Event {
 
   // Subscribes for good: the handler lives as long as the event.
   void SubscribeForever(Function function) {
-    list_->Change().push_back(std::make_shared<Handler>(std::move(function)));
-    if (late_) late_(list_->handlers->back()->function);
+    const std::shared_ptr<Handler> handler(new Handler(std::move(function)));
+    list_->Change().push_back(handler);
+    if (late_) late_(handler->function);
   }
 
   // Like Unsubscribe() for every handler, those subscribed for good included.
-  void UnsubscribeAll() { const auto removed = std::exchange(list_->handlers, std::make_shared<Handlers>()); }
+  void UnsubscribeAll() { const auto removed = std::exchange(list_->handlers, detail::HandlerList::Make()->handlers); }
 
   // Subscribes for the next raise only.
   void SubscribeOnce(Function function) {
-    auto handler = std::make_shared<Handler>(std::move(function));
+    std::shared_ptr<detail::HandlerBase> handler(new Handler(std::move(function)));
     handler->once = true;
     list_->Change().push_back(std::move(handler));
   }
@@ -100,7 +108,7 @@ class Event {
         handler->silenced = true;
         list->Remove(handler.get());
       }
-      handler->function(args...);
+      static_cast<const Handler&>(*handler).function(args...);
     }
   }
   void operator()(Args... args) const { Raise(args...); }
@@ -111,25 +119,8 @@ class Event {
   struct Handler : detail::HandlerBase {
     explicit Handler(Function f) : function(std::move(f)) {}
     Function function;
-    bool once = false;
   };
-  using Handlers = std::vector<std::shared_ptr<Handler>>;
-  struct List : detail::HandlerListBase {
-    std::shared_ptr<Handlers> handlers = std::make_shared<Handlers>();
-    // A raise under way keeps the list that it walks.
-    Handlers& Change() {
-      if (handlers.use_count() > 1) handlers = std::make_shared<Handlers>(*handlers);
-      return *handlers;
-    }
-    void Remove(const detail::HandlerBase* handler) override {
-      auto& all = Change();
-      const auto found = std::find_if(all.begin(), all.end(), [&](const auto& each) { return each.get() == handler; });
-      if (found == all.end()) return;
-      const auto removed = std::move(*found);  // may own subscriptions to this very event
-      all.erase(found);
-    }
-  };
-  std::shared_ptr<List> list_ = std::make_shared<List>();
+  std::shared_ptr<detail::HandlerList> list_ = detail::HandlerList::Make();
   std::function<void(const Function&)> late_;
 };
 

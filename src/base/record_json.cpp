@@ -18,7 +18,7 @@ namespace base {
 
 namespace {
 
-constexpr int deepestWritten = 200;
+constexpr int deepestRecord = 200;
 constexpr std::size_t mostProblems = 100;
 
 // What the document shows for plain values …
@@ -205,7 +205,7 @@ std::string TextOf(const Problems& problems) {
 JsonWriter JsonWriter::Deeper(const Dialect& inner) const {
   JsonWriter writer(inner.Within(dialect));
   writer.depth_ = depth_ + 1;
-  if (writer.depth_ > deepestWritten) throw std::length_error("a record is nested too deeply for JSON");
+  if (writer.depth_ > deepestRecord) throw std::length_error("a record is nested too deeply for JSON");
   return writer;
 }
 

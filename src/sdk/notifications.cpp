@@ -8,7 +8,7 @@
 namespace sdk {
 namespace {
 
-engine::IPreferences& Preferences() { return base::Context::Current().Get<engine::IPreferences>(); }
+engine::IPreferences& PhoneSettings() { return base::Context::Current().Get<engine::IPreferences>(); }
 
 void Tell(const char* operation, const std::string& text) {
   engine::Engine::Current().SendMessage("NotificationManagerCallbacksBehaviour", operation, text);
@@ -69,11 +69,11 @@ void SimulatedNotificationCenter::Tap(std::int32_t id) {
 }
 
 PermissionToPost SimulatedNotificationCenter::UserPermissionToPost() {
-  return PermissionToPost(Preferences().GetInt(permissionKey));
+  return PermissionToPost(PhoneSettings().GetInt(permissionKey));
 }
 
 void SimulatedNotificationCenter::SetPermission(PermissionToPost permission) {
-  Preferences().SetInt(permissionKey, int(permission));
+  PhoneSettings().SetInt(permissionKey, int(permission));
 }
 
 base::Task<PermissionToPost> SimulatedNotificationCenter::RequestPermission() {

@@ -20,7 +20,7 @@ engine::Plugins& Plugins() { return base::Context::Current().Get<engine::Plugins
 double NumberOf(const Json& value) {
   return (value.is_string() ? Json::parse(value.get<std::string>()) : value).get<double>();
 }
-std::string TextOf(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+std::string TextOrNumberOf(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
 
 template <class Tell>
 void TellFromServer(const Signals& signals, const char* name, const Tell& tell) {
@@ -46,7 +46,7 @@ void PublisherSignals::SetSignals() const {
     return [this, name, convert](const Json& value) { inMobi_.Set(name, convert(value)); };
   };
   const auto perImpression = [](const Json& cpm) { return NumberOf(cpm) / impressionsPerCpm; };
-  TellFromServer(inMobi, "acquisition_source", tellAs("ua_type", TextOf));
+  TellFromServer(inMobi, "acquisition_source", tellAs("ua_type", TextOrNumberOf));
   TellFromServer(inMobi, "avg_cpm_last_10_inter", tellAs("abp_10_int", perImpression));
   TellFromServer(inMobi, "avg_cpm_last_10_rv", tellAs("abp_10_rew", perImpression));
 

@@ -8,14 +8,14 @@ namespace {
 constexpr const char* strongHand = "ASKS4S3SAH7H5H2HKDQD9D8C6C";
 constexpr const char* weakHand = "5S3S2SJH9H4H2HTD8D3D7C6C4C";
 
-struct Question {
+struct BidQuestion {
   const char* hand = strongHand;
   int partnersBid = -1;
   SpadesOptions options = {};
   std::vector<int> legal = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13};
 };
 
-int Ask(const Question& question) {
+int AskForBid(const BidQuestion& question) {
   SpadesBot::BidState state;
   state.options = question.options;
   state.trumpSuit = Suit::Spades;
@@ -61,22 +61,22 @@ TEST(SpadesBot, BidsItsTricksAsFarAsTheRulesAllow) {
   suicide.variation = SpadesVariation::Suicide;
   constexpr const char* twelveTricks = "ASKSQSJSTS9S8S7S6S5S4S3SAH";
 
-  EXPECT_EQ(Ask({}), 4);
-  EXPECT_EQ(Ask({.hand = weakHand}), 0);
-  EXPECT_EQ(Ask({.hand = weakHand, .partnersBid = 0}), 1);
-  EXPECT_EQ(Ask({.hand = weakHand, .partnersBid = 20}), 1);
-  EXPECT_EQ(Ask({.hand = weakHand, .options = zero}), 40);
-  EXPECT_EQ(Ask({.hand = weakHand, .legal = {-1, 2, 3}}), 2);
-  EXPECT_EQ(Ask({.hand = "5S3S2SJH9H4H2HTD8D3D7D6DQC"}), 1) << "a lone queen is no nil";
-  EXPECT_EQ(Ask({.hand = "5S4S3S2SJH9H4H2HTD8D3D7C6C"}), 1) << "nor are four trumps";
-  EXPECT_EQ(Ask({.hand = twelveTricks, .options = tenForTwoHundred}), 10);
-  EXPECT_EQ(Ask({.hand = twelveTricks, .partnersBid = 5, .legal = {0, 1, 2, 3, 4, 5, 6, 7, 8}}), 8);
-  EXPECT_EQ(Ask({.options = whiz}), 1);
-  EXPECT_EQ(Ask({.options = suicide}), 6);
-  EXPECT_EQ(Ask({.legal = {0}}), 0);
-  EXPECT_EQ(Ask({.legal = {3, 19, 4}}), 19);
-  EXPECT_EQ(Ask({.legal = {3, -2, 4}}), -2);
-  EXPECT_THROW(Ask({.legal = {-1}}), std::runtime_error);
+  EXPECT_EQ(AskForBid({}), 4);
+  EXPECT_EQ(AskForBid({.hand = weakHand}), 0);
+  EXPECT_EQ(AskForBid({.hand = weakHand, .partnersBid = 0}), 1);
+  EXPECT_EQ(AskForBid({.hand = weakHand, .partnersBid = 20}), 1);
+  EXPECT_EQ(AskForBid({.hand = weakHand, .options = zero}), 40);
+  EXPECT_EQ(AskForBid({.hand = weakHand, .legal = {-1, 2, 3}}), 2);
+  EXPECT_EQ(AskForBid({.hand = "5S3S2SJH9H4H2HTD8D3D7D6DQC"}), 1) << "a lone queen is no nil";
+  EXPECT_EQ(AskForBid({.hand = "5S4S3S2SJH9H4H2HTD8D3D7C6C"}), 1) << "nor are four trumps";
+  EXPECT_EQ(AskForBid({.hand = twelveTricks, .options = tenForTwoHundred}), 10);
+  EXPECT_EQ(AskForBid({.hand = twelveTricks, .partnersBid = 5, .legal = {0, 1, 2, 3, 4, 5, 6, 7, 8}}), 8);
+  EXPECT_EQ(AskForBid({.options = whiz}), 1);
+  EXPECT_EQ(AskForBid({.options = suicide}), 6);
+  EXPECT_EQ(AskForBid({.legal = {0}}), 0);
+  EXPECT_EQ(AskForBid({.legal = {3, 19, 4}}), 19);
+  EXPECT_EQ(AskForBid({.legal = {3, -2, 4}}), -2);
+  EXPECT_THROW(AskForBid({.legal = {-1}}), std::runtime_error);
 }
 
 TEST(SpadesBot, PassesLowCardsAndHighOnesWithANil) {

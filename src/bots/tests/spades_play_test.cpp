@@ -8,7 +8,7 @@ namespace {
 constexpr int notYet = -1;  // a seat without a bid simply tries to take tricks
 
 // Seat 0 must play; the trick's last card is from seat 3, its partner is seat 2.
-struct Question {
+struct CardQuestion {
   const char* hand;
   const char* trick = "";
   std::array<int, 4> bids = {notYet, 3, 3, 3};
@@ -17,7 +17,7 @@ struct Question {
   const char* seen = "";
 };
 
-SpadesBot::CardState StateOf(const Question& question) {
+SpadesBot::CardState StateOf(const CardQuestion& question) {
   SpadesBot::CardState state;
   state.trumpSuit = Suit::Spades;
   state.cardsPlayed = Hand(question.seen);
@@ -46,64 +46,69 @@ SpadesBot::CardState StateOf(const Question& question) {
   return state;
 }
 
-std::string Ask(const Question& question) {
+std::string AskForCard(const CardQuestion& question) {
   const auto card = SpadesBot(SpadesOptions{}, Suit::Spades).SuggestNextCard(StateOf(question));
   return card ? card->ToString() : "none";
 }
 
 TEST(SpadesBot, TakesTricksAtTheLeastCost) {
   const std::vector<Suit> hearts{Suit::Hearts};
-  EXPECT_EQ(Ask({.hand = ""}), "none");
-  EXPECT_EQ(Ask({.hand = "2S"}), "2S");
+  EXPECT_EQ(AskForCard({.hand = ""}), "none");
+  EXPECT_EQ(AskForCard({.hand = "2S"}), "2S");
   // Leading
-  EXPECT_EQ(Ask({.hand = "ACAH5H2D3D4D"}), "AH") << "the boss of the longer suit";
-  EXPECT_EQ(Ask({.hand = "AH2C3C", .voids = {{{}, {}, {}, hearts}}}), "2C") << "an opponent would ruff";
-  EXPECT_EQ(Ask({.hand = "5H2C3C", .voids = {{{}, {}, hearts, {}}}}), "5H") << "the partner ruffs";
+  EXPECT_EQ(AskForCard({.hand = "ACAH5H2D3D4D"}), "AH") << "the boss of the longer suit";
+  EXPECT_EQ(AskForCard({.hand = "AH2C3C", .voids = {{{}, {}, {}, hearts}}}), "2C") << "an opponent would ruff";
+  EXPECT_EQ(AskForCard({.hand = "5H2C3C", .voids = {{{}, {}, hearts, {}}}}), "5H") << "the partner ruffs";
   // Following suit
-  EXPECT_EQ(Ask({.hand = "9HQH", .trick = "2H3HTH"}), "QH");
-  EXPECT_EQ(Ask({.hand = "8H4H", .trick = "2H3HTH"}), "4H");
-  EXPECT_EQ(Ask({.hand = "KH4H", .trick = "AH3H"}), "4H") << "the partner's ace stands";
-  EXPECT_EQ(Ask({.hand = "QHJH4H", .trick = "9H3H"}), "JH") << "the cheaper of equals, above the partner's nine";
-  EXPECT_EQ(Ask({.hand = "QH4H", .trick = "2H3HTH", .bids = {notYet, 3, 3, 0}}), "4H") << "a nil fails by this trick";
+  EXPECT_EQ(AskForCard({.hand = "9HQH", .trick = "2H3HTH"}), "QH");
+  EXPECT_EQ(AskForCard({.hand = "8H4H", .trick = "2H3HTH"}), "4H");
+  EXPECT_EQ(AskForCard({.hand = "KH4H", .trick = "AH3H"}), "4H") << "the partner's ace stands";
+  EXPECT_EQ(AskForCard({.hand = "QHJH4H", .trick = "9H3H"}), "JH") << "the cheaper of equals, above the partner's nine";
+  EXPECT_EQ(AskForCard({.hand = "QH4H", .trick = "2H3HTH", .bids = {notYet, 3, 3, 0}}), "4H")
+      << "a nil fails by this trick";
   // Ruffing
-  EXPECT_EQ(Ask({.hand = "9S3S5C", .trick = "2H3H4H"}), "3S");
-  EXPECT_EQ(Ask({.hand = "AS3S5C", .trick = "2H4HKS"}), "AS");
-  EXPECT_EQ(Ask({.hand = "QS3S5C", .trick = "2H4HKS"}), "5C");
-  EXPECT_EQ(Ask({.hand = "3S5C6C", .trick = "2H", .voids = {{{}, hearts, {}, {}}}}), "5C") << "would be overruffed";
-  EXPECT_EQ(Ask({.hand = "3S5C6C", .trick = "AH2H"}), "5C") << "the partner wins";
+  EXPECT_EQ(AskForCard({.hand = "9S3S5C", .trick = "2H3H4H"}), "3S");
+  EXPECT_EQ(AskForCard({.hand = "AS3S5C", .trick = "2H4HKS"}), "AS");
+  EXPECT_EQ(AskForCard({.hand = "QS3S5C", .trick = "2H4HKS"}), "5C");
+  EXPECT_EQ(AskForCard({.hand = "3S5C6C", .trick = "2H", .voids = {{{}, hearts, {}, {}}}}), "5C")
+      << "would be overruffed";
+  EXPECT_EQ(AskForCard({.hand = "3S5C6C", .trick = "AH2H"}), "5C") << "the partner wins";
 }
 
 TEST(SpadesBot, AvoidsTricksWithANil) {
   const std::array bids{0, 4, 3, 3};
-  EXPECT_EQ(Ask({.hand = "3H9HQH", .bids = bids}), "3H");
-  EXPECT_EQ(Ask({.hand = "3H9HQH", .trick = "TH", .bids = bids}), "9H");
-  EXPECT_EQ(Ask({.hand = "9HQH", .trick = "2H", .bids = bids}), "9H") << "somebody may still play higher";
-  EXPECT_EQ(Ask({.hand = "9HQH", .trick = "2H3H4H", .bids = bids}), "QH") << "it wins anyway";
-  EXPECT_EQ(Ask({.hand = "2S9SKSAC", .trick = "2HTS4H", .bids = bids}), "9S") << "sheds a trump under a trump";
-  EXPECT_EQ(Ask({.hand = "2S3CAC", .trick = "2H", .bids = bids}), "AC");
+  EXPECT_EQ(AskForCard({.hand = "3H9HQH", .bids = bids}), "3H");
+  EXPECT_EQ(AskForCard({.hand = "3H9HQH", .trick = "TH", .bids = bids}), "9H");
+  EXPECT_EQ(AskForCard({.hand = "9HQH", .trick = "2H", .bids = bids}), "9H") << "somebody may still play higher";
+  EXPECT_EQ(AskForCard({.hand = "9HQH", .trick = "2H3H4H", .bids = bids}), "QH") << "it wins anyway";
+  EXPECT_EQ(AskForCard({.hand = "2S9SKSAC", .trick = "2HTS4H", .bids = bids}), "9S") << "sheds a trump under a trump";
+  EXPECT_EQ(AskForCard({.hand = "2S3CAC", .trick = "2H", .bids = bids}), "AC");
 }
 
 TEST(SpadesBot, CoversItsPartnersNil) {
   const std::array bids{4, 4, 0, 3};
-  EXPECT_EQ(Ask({.hand = "KHJH2H", .trick = "TH4H", .bids = bids}), "JH");
-  EXPECT_EQ(Ask({.hand = "9H2H", .trick = "TH4H", .bids = bids}), "2H");
-  EXPECT_EQ(Ask({.hand = "3S5C", .trick = "9H", .bids = bids}), "3S");
-  EXPECT_EQ(Ask({.hand = "3S5C", .trick = "AH", .bids = bids}), "5C");
-  EXPECT_EQ(Ask({.hand = "KH2H", .trick = "9H", .bids = bids}), "KH");
-  EXPECT_EQ(Ask({.hand = "KS4SAC2D", .bids = bids}), "KS");
-  EXPECT_EQ(Ask({.hand = "KS4SAC2D", .bids = bids, .voids = {{{}, {}, {Suit::Spades}, {}}}}), "AC");
+  EXPECT_EQ(AskForCard({.hand = "KHJH2H", .trick = "TH4H", .bids = bids}), "JH");
+  EXPECT_EQ(AskForCard({.hand = "9H2H", .trick = "TH4H", .bids = bids}), "2H");
+  EXPECT_EQ(AskForCard({.hand = "3S5C", .trick = "9H", .bids = bids}), "3S");
+  EXPECT_EQ(AskForCard({.hand = "3S5C", .trick = "AH", .bids = bids}), "5C");
+  EXPECT_EQ(AskForCard({.hand = "KH2H", .trick = "9H", .bids = bids}), "KH");
+  EXPECT_EQ(AskForCard({.hand = "KS4SAC2D", .bids = bids}), "KS");
+  EXPECT_EQ(AskForCard({.hand = "KS4SAC2D", .bids = bids, .voids = {{{}, {}, {Suit::Spades}, {}}}}), "AC");
   // Once it has failed, the bot plays for its own bid.
-  EXPECT_EQ(Ask({.hand = "KHJH2H", .trick = "TH4H", .bids = {2, 4, 0, 3}, .taken = {0, 0, 1, 0}}), "KH");
+  EXPECT_EQ(AskForCard({.hand = "KHJH2H", .trick = "TH4H", .bids = {2, 4, 0, 3}, .taken = {0, 0, 1, 0}}), "KH");
 }
 
 TEST(SpadesBot, BreaksAnOpponentsNil) {
   const std::array bids{4, 4, 3, 0};
   const std::array made{4, 0, 3, 0};
-  EXPECT_EQ(Ask({.hand = "AH5H", .trick = "KH4H", .bids = bids, .taken = made}), "AH") << "no trick needed: unloads";
-  EXPECT_EQ(Ask({.hand = "5HJHKH", .trick = "TH2H4H", .bids = bids, .taken = {3, 0, 3, 0}}), "JH");
-  EXPECT_EQ(Ask({.hand = "5H6HKH", .trick = "2H3H9H", .bids = bids, .taken = made}), "6H") << "leaves it to the nil";
-  EXPECT_EQ(Ask({.hand = "4HTH", .trick = "9H2H3H", .bids = {4, 0, 3, 4}, .taken = made}), "4H");
-  EXPECT_EQ(Ask({.hand = "2HTC", .bids = bids, .voids = {{{}, {}, {}, {Suit::Hearts}}}}), "TC") << "makes it follow";
+  EXPECT_EQ(AskForCard({.hand = "AH5H", .trick = "KH4H", .bids = bids, .taken = made}), "AH")
+      << "no trick needed: unloads";
+  EXPECT_EQ(AskForCard({.hand = "5HJHKH", .trick = "TH2H4H", .bids = bids, .taken = {3, 0, 3, 0}}), "JH");
+  EXPECT_EQ(AskForCard({.hand = "5H6HKH", .trick = "2H3H9H", .bids = bids, .taken = made}), "6H")
+      << "leaves it to the nil";
+  EXPECT_EQ(AskForCard({.hand = "4HTH", .trick = "9H2H3H", .bids = {4, 0, 3, 4}, .taken = made}), "4H");
+  EXPECT_EQ(AskForCard({.hand = "2HTC", .bids = bids, .voids = {{{}, {}, {}, {Suit::Hearts}}}}), "TC")
+      << "makes it follow";
 }
 
 TEST(SpadesBot, JudgesWhenToBreakANil) {

@@ -12,9 +12,8 @@ namespace {
 
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
-using enum ElementTypeManifest;
 
-constexpr std::string_view creative = R"({"id": 9, "layout": [
+constexpr std::string_view linksAndOffers = R"({"id": 9, "layout": [
   {"type": "app_link_button", "internal_name": "link", "value": {"app_link": "first"}},
   {"type": "app_link_button", "internal_name": "link", "value": {"app_link": "second"}},
   {"type": "offer_container_group", "internal_name": "empty", "value": {}},
@@ -24,6 +23,8 @@ constexpr std::string_view creative = R"({"id": 9, "layout": [
 // Writes down what the service hears and what else happens.
 class CreativeInteractivityTest : public base::testing::ContextTest, public ITriggersFacade {
  protected:
+  using enum ElementTypeManifest;
+
   TriggerRequest SendTrigger(Trigger trigger) override {
     happened_.push_back(base::WriteText(trigger, Wire));
     return {base::Task<>::FromResult()};
@@ -37,7 +38,7 @@ class CreativeInteractivityTest : public base::testing::ContextTest, public ITri
   }
   std::vector<std::string> Happened() { return std::exchange(happened_, {}); }
 
-  const CreativeModel model_ = base::ReadText<CreativeModel>(creative, Wire).value;
+  const CreativeModel model_ = base::ReadText<CreativeModel>(linksAndOffers, Wire).value;
   EngineLiveOpsLogger logger_{false};
 
  private:

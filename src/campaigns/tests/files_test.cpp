@@ -17,7 +17,7 @@ using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
 // What is fetched by one run of the program.
-struct Client : base::Kept {
+struct Fetcher : base::Kept {
   EngineLiveOpsLogger logger{false};
   AssetBundleDownloader bundles{*this, logger};
   PictureLoader pictures{*this, logger};
@@ -33,7 +33,7 @@ class FilesTest : public engine::testing::EngineTest {
 
   void Restart() {
     if (client) client->Destroy();
-    client = std::make_shared<Client>();
+    client = std::make_shared<Fetcher>();
   }
   // What was asked for since the last call.
   std::vector<std::string> Asked() {
@@ -53,7 +53,7 @@ class FilesTest : public engine::testing::EngineTest {
 
   std::shared_ptr<engine::testing::ScriptedWeb> web = std::make_shared<engine::testing::ScriptedWeb>();
   foundation::testing::PersistentFolder folder;
-  std::shared_ptr<Client> client;
+  std::shared_ptr<Fetcher> client;
 };
 
 TEST_F(FilesTest, FetchesABundleOnceInItsLife) {

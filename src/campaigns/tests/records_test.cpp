@@ -20,7 +20,7 @@ T ThereAndBack(const T& record) {
   return Read<T>(base::WriteText(record, Wire));
 }
 
-constexpr std::string_view creative = R"({
+constexpr std::string_view strangeCreative = R"({
   "id": 7, "type": "hologram", "internal_name": "Offer",
   "layout": [
     {"type": "smell", "internal_name": "nose", "value": {"scent": "pine"}},
@@ -37,7 +37,8 @@ constexpr std::string_view creative = R"({
   ]})";
 
 TEST(CreativeModel, KeepsWhatThisVersionDoesntKnow) {
-  for (const CreativeModel& model : {Read<CreativeModel>(creative), ThereAndBack(Read<CreativeModel>(creative))}) {
+  for (const CreativeModel& model :
+       {Read<CreativeModel>(strangeCreative), ThereAndBack(Read<CreativeModel>(strangeCreative))}) {
     EXPECT_EQ(model.creativeType, ManifestCreativeType::None);
     ASSERT_EQ(model.layout.size(), 7u);
     EXPECT_EQ(std::get<FallbackElementLayout>(model.layout[0]).kind, "smell");

@@ -1,7 +1,7 @@
 #include "engine/audio/audio.h"
 
 #include <SDL2/SDL.h>
-#include <alsa/error.h>
+#include <alsa/asoundlib.h>
 
 #include <algorithm>
 #include <boost/describe/class.hpp>

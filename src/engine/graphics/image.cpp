@@ -18,7 +18,7 @@ namespace {
 struct FreeSurface {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
-using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+using SdlSurface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 constexpr int bytesPerPixel = 4;
 
@@ -29,9 +29,9 @@ using Bytes = std::unique_ptr<SDL_RWops, Close>;
 
 Bytes BytesOf(std::string_view bytes) { return Bytes(SDL_RWFromConstMem(bytes.data(), int(bytes.size()))); }
 
-Surface Checked(SDL_Surface* surface) {
+SdlSurface Checked(SDL_Surface* surface) {
   if (!surface) throw std::runtime_error(SDL_GetError());
-  return Surface(surface);
+  return SdlSurface(surface);
 }
 
 std::uint32_t Premultiplied(std::uint32_t pixel) {
@@ -47,7 +47,7 @@ std::uint32_t Straight(std::uint32_t pixel) {
   return part(0) | part(8) | part(16) | alpha << 24;
 }
 
-Image FromSurface(Surface surface) {
+Image FromSurface(SdlSurface surface) {
   if (surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface = Checked(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   Image image(surface->w, surface->h);
@@ -59,8 +59,9 @@ Image FromSurface(Surface surface) {
   return image;
 }
 
-Surface ToSurface(const Image& image) {
-  Surface surface = Checked(SDL_CreateRGBSurfaceWithFormat(0, image.width, image.height, 32, SDL_PIXELFORMAT_RGBA32));
+SdlSurface ToSurface(const Image& image) {
+  SdlSurface surface =
+      Checked(SDL_CreateRGBSurfaceWithFormat(0, image.width, image.height, 32, SDL_PIXELFORMAT_RGBA32));
   for (int y = 0; y < image.height; ++y) {
     auto* row =
         reinterpret_cast<std::uint32_t*>(static_cast<char*>(surface->pixels) + std::ptrdiff_t(y) * surface->pitch);

@@ -20,15 +20,15 @@ constexpr const char* missing = "missing";
 void Report(const std::string& trouble) { base::Context::Current().Log().Error(trouble); }
 
 // How the game stretches a picture.
-struct Surface {
+struct SurfaceShape {
   Edges overhang;
   std::optional<Edges> slices;
   std::string scalesWith;
 };
-BOOST_DESCRIBE_STRUCT(Surface, (), (overhang, slices, scalesWith))
+BOOST_DESCRIBE_STRUCT(SurfaceShape, (), (overhang, slices, scalesWith))
 
 struct Surfaces {
-  std::map<std::string, Surface> surfaces;
+  std::map<std::string, SurfaceShape> surfaces;
 };
 BOOST_DESCRIBE_STRUCT(Surfaces, (), (surfaces))
 

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr double instant = 1e-6;
+constexpr double exitTolerance = 1e-6;
 
 float LengthOf(const ClipPtr& clip) { return clip ? clip->length : 0; }
 
@@ -72,7 +72,7 @@ bool StateMachine::IsOpen(const MachineTransition& transition) const {
 const MachineTransition* StateMachine::Next() const {
   const double length = LengthOf(State().clip);
   for (const auto& transition : transitions)
-    if (IsOpen(transition) && time_ + instant >= transition.exitTime * length) return &transition;
+    if (IsOpen(transition) && time_ + exitTolerance >= transition.exitTime * length) return &transition;
   return nullptr;
 }
 

@@ -15,11 +15,11 @@ struct Label : Component {
 };
 BOOST_DESCRIBE_STRUCT(Label, (Component), (text, color))
 
-struct Button : Component {
+struct PushButton : Component {
   base::Event<> clicked;
   base::Event<bool> toggled;
 };
-BOOST_DESCRIBE_STRUCT(Button, (Component), (clicked, toggled))
+BOOST_DESCRIBE_STRUCT(PushButton, (Component), (clicked, toggled))
 
 class ICloseable {
  public:
@@ -52,7 +52,7 @@ class TemplatesTest : public testing::EngineTest {
   TemplatesTest() {
     auto& types = GetEngine().Types();
     types.Add<Label>("test.Label");
-    types.Add<Button>("test.Button");
+    types.Add<PushButton>("test.Button");
     types.Add<Popup>("test.Popup", {{"Show", &Popup::Show}, {"Turn", &Popup::Turn}});
     types.AddOperations({{"Close", &ICloseable::Close}});
     Add("GoldButton", R"({"components": [{"type": "test.Button"}], "rect": {"size": [300, 120]}, "children": [
@@ -91,8 +91,8 @@ TEST_F(TemplatesTest, BuildsATreeWithReferencesAndBoundOperations) {
   EXPECT_EQ(yes.RectInParent().size, Vector2(300, 120)) << "what isn't set again stays";
   EXPECT_EQ(yes.AnchoredPosition(), Vector2(5, 6));
   EXPECT_FALSE(yes.FindChild("Label")->IsActive());
-  yes.Get<Button>().clicked();
-  yes.Get<Button>().toggled(true);
+  yes.Get<PushButton>().clicked();
+  yes.Get<PushButton>().toggled(true);
   EXPECT_EQ(popup.log, "closed shows rules on ");
 
   auto& prototype = Prototype("LeavePopup");
@@ -142,12 +142,12 @@ TEST_F(TemplatesTest, ABundleBringsWhatOnlyItKnows) {
   ComponentTypes types;
   types.Add<Picture>("engine.Picture");
   types.Add<Popup>("test.Popup");
-  types.Add<Button>("test.Button", {{"Press", &Button::Destroy}});
+  types.Add<PushButton>("test.Button", {{"Press", &PushButton::Destroy}});
   auto bundle = OpenBundle(packed.text, types);
   auto& offer = bundle->Instantiate("Offer", Root());
   EXPECT_EQ(offer.Get<Picture>().sprite->size, (Vector2{20, 10}));
-  offer.FindChild("Row")->Get<Button>().clicked();
-  EXPECT_FALSE(offer.FindChild("Row")->Find<Button>()) << "an operation that the game doesn't know";
+  offer.FindChild("Row")->Get<PushButton>().clicked();
+  EXPECT_FALSE(offer.FindChild("Row")->Find<PushButton>()) << "an operation that the game doesn't know";
   EXPECT_THROW(bundle->Instantiate("Screen", Root()), TemplateError) << "a component that isn't for bundles";
   EXPECT_FALSE(GetEngine().Templates().Has("Offer") || GetEngine().Graphics().Art().Has("winter/snow"));
 

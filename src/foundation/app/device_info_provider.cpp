@@ -8,7 +8,7 @@ namespace foundation {
 
 namespace {
 
-const engine::DeviceFacts& Facts() { return base::Context::Current().Get<engine::Device>().Facts(); }
+const engine::DeviceFacts& Hardware() { return base::Context::Current().Get<engine::Device>().Facts(); }
 
 template <class Plugin>
 Plugin& Native() {
@@ -17,9 +17,9 @@ Plugin& Native() {
 
 }  // namespace
 
-float DeviceInfoProvider::Dpi() const { return Facts().dpi; }
-std::int32_t DeviceInfoProvider::ScreenWidth() const { return std::int32_t(Facts().pixelSize.x); }
-std::int32_t DeviceInfoProvider::ScreenHeight() const { return std::int32_t(Facts().pixelSize.y); }
+float DeviceInfoProvider::Dpi() const { return Hardware().dpi; }
+std::int32_t DeviceInfoProvider::ScreenWidth() const { return std::int32_t(Hardware().pixelSize.x); }
+std::int32_t DeviceInfoProvider::ScreenHeight() const { return std::int32_t(Hardware().pixelSize.y); }
 
 float DeviceInfoProvider::ScaleFactor() const {
   constexpr float UnscaledDpi = 160;

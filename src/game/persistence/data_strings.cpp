@@ -45,7 +45,7 @@ SeatAndText SplitSeat(std::string_view text) {
   return {SeatFromDataString(text.substr(0, colon)), text.substr(colon + 1)};
 }
 
-std::string SeatText(std::int32_t seat) { return {Players::SeatLetter(seat), ':'}; }
+std::string SeatPrefix(std::int32_t seat) { return {Players::SeatLetter(seat), ':'}; }
 
 }  // namespace
 
@@ -58,14 +58,14 @@ std::string ToDataString(const std::vector<Card>& cards) {
   return Join(cards, "", [](Card card) { return ToDataString(card); });
 }
 
-std::string ToDataString(const Play& play) { return SeatText(play.seat) + ToDataString(play.card); }
+std::string ToDataString(const Play& play) { return SeatPrefix(play.seat) + ToDataString(play.card); }
 
 std::string ToDataString(const Trick& trick) {
   return Join(trick.plays, ",", [](auto& play) { return ToDataString(play); });
 }
 
 std::string ToDataString(const Contract& contract) {
-  return SeatText(contract.seat) + (contract.bid.IsBlind() ? "-" : "") + std::to_string(contract.bid.Value());
+  return SeatPrefix(contract.seat) + (contract.bid.IsBlind() ? "-" : "") + std::to_string(contract.bid.Value());
 }
 
 std::string ToDataString(const Auction& auction) {

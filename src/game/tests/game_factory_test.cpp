@@ -15,7 +15,7 @@ namespace {
 
 using ::testing::ElementsAre;
 
-struct Services : testing::WaitingSeats {
+struct AdjustableServices : testing::WaitingSeats {
   FeatureSwitches Switches() const override { return switches; }
   IBotHintConfig ErrorsOf(bool hardMode) const override {
     IBotHintConfig table;
@@ -36,7 +36,7 @@ class GameFactoryTest : public base::testing::ContextTest {
  protected:
   void EndFirstRounds() { app_.save.Set("seed_bank_index", 20); }
 
-  Services services_;
+  AdjustableServices services_;
   HeadlessApp app_{services_};
   GameFactory& factory_ = app_.Factory();
 };

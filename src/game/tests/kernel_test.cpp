@@ -10,7 +10,7 @@ struct Played {
   int value;
 };
 
-class Play : public IPlayerAction<int, Played> {
+class PlayNumber : public IPlayerAction<int, Played> {
  public:
   Played Execute(std::int32_t seat, const int& input) override { return {seat, input}; }
 };
@@ -40,7 +40,7 @@ class Ear : public IActionHandler<Played>, public IEventHandler<int>, public ICo
   std::string& heard_;
 };
 
-class KernelTest : public testing::Test {
+class KernelTest : public ::testing::Test {
  protected:
   std::shared_ptr<Game> game_ = std::make_shared<Game>(std::make_shared<Config>());
   std::string heard_;
@@ -48,18 +48,18 @@ class KernelTest : public testing::Test {
 };
 
 TEST_F(KernelTest, AnActionRunsOnlyWhileItIsAllowed) {
-  auto play = [&] { return game_->actions.Execute<Play>(1, 7).has_value(); };
-  game_->actions.Enable<Play>();
-  game_->Register(std::make_shared<Play>());
+  auto play = [&] { return game_->actions.Execute<PlayNumber>(1, 7).has_value(); };
+  game_->actions.Enable<PlayNumber>();
+  game_->Register(std::make_shared<PlayNumber>());
   EXPECT_FALSE(play()) << "enabled before it was registered";
 
-  game_->actions.Enable<Play>();
-  game_->actions.Enable<Play>();
-  game_->actions.Disable<Play>();
+  game_->actions.Enable<PlayNumber>();
+  game_->actions.Enable<PlayNumber>();
+  game_->actions.Disable<PlayNumber>();
   EXPECT_TRUE(play());
-  game_->actions.RegisterValidator<Play>([] { return false; });
+  game_->actions.RegisterValidator<PlayNumber>([] { return false; });
   EXPECT_FALSE(play());
-  game_->actions.RegisterValidator<Play>([] { return true; });
+  game_->actions.RegisterValidator<PlayNumber>([] { return true; });
   EXPECT_TRUE(play());
   game_->actions.DisablePlayerActions();
   EXPECT_FALSE(play());
@@ -127,13 +127,13 @@ TEST_F(KernelTest, AListenerMayDieOrEndTheGameDuringADelivery) {
 TEST_F(KernelTest, AControllerActsForItsSeatAndOutlivesItsGame) {
   auto controller = std::make_shared<PlayerController>(2, *game_);
   game_->Register(2, controller);
-  game_->Register(std::make_shared<Play>());
-  EXPECT_FALSE(controller->Send<Play>(5));
-  game_->actions.Enable<Play>();
-  EXPECT_TRUE(controller->Send<Play>(5));
+  game_->Register(std::make_shared<PlayNumber>());
+  EXPECT_FALSE(controller->Send<PlayNumber>(5));
+  game_->actions.Enable<PlayNumber>();
+  EXPECT_TRUE(controller->Send<PlayNumber>(5));
   game_->input.Send(2, 1);
   game_.reset();
-  EXPECT_FALSE(controller->Send<Play>(5));
+  EXPECT_FALSE(controller->Send<PlayNumber>(5));
 }
 
 class Second;

@@ -43,7 +43,7 @@ class PlayedCardsStandIn : public IFeature, public IActionHandler<PlayedCardsAct
   Game* game_ = nullptr;
 };
 
-struct Services : testing::WaitingSeats {
+struct PowerUpServices : testing::WaitingSeats {
   FeatureSwitches Switches() const override { return {.replayRound = true, .playedCards = true, .changeHand = true}; }
 };
 
@@ -164,7 +164,7 @@ class ResumeTest : public base::testing::ContextTest {
       Factory().SetFeature(FeaturePlace::PlayedCards, [] { return std::make_shared<PlayedCardsStandIn>(); });
     }
 
-    inline static Services services_;
+    inline static PowerUpServices services_;
   };
 
   static std::shared_ptr<Texts> CopyOf(const Texts& texts) { return std::make_shared<Texts>(texts); }

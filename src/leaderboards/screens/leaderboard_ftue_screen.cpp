@@ -8,17 +8,17 @@ namespace leaderboards {
 using engine::FadeTo;
 
 namespace {
-constexpr auto screenName = analytics::VelmorScreenNames::LeaderboardTutorial;
+constexpr auto tutorialName = analytics::VelmorScreenNames::LeaderboardTutorial;
 }
 
 void LeaderboardFtueScreen::OnScreenLoading() {
   Intent().leaderboards.MarkFtueAsShown();
-  Intent().analytics.SendLeaderboardsFtueScreenShownEvent(Intent().source, screenName, "event_id",
+  Intent().analytics.SendLeaderboardsFtueScreenShownEvent(Intent().source, tutorialName, "event_id",
                                                           std::to_string(Intent().eventId));
 }
 
 void LeaderboardFtueScreen::OnClose() {
-  Intent().analytics.SendLeaderboardsFtueScreenInteractionEvent(screenName, "close");
+  Intent().analytics.SendLeaderboardsFtueScreenInteractionEvent(tutorialName, "close");
 }
 
 engine::TimelinePtr LeaderboardFtueScreenAnimationController::OpenAnimation() const {

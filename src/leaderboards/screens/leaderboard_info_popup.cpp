@@ -10,7 +10,7 @@ namespace leaderboards {
 
 namespace {
 
-constexpr auto screenName = analytics::VelmorScreenNames::LeaderboardPopup;
+constexpr auto infoName = analytics::VelmorScreenNames::LeaderboardPopup;
 
 // The term of a place without a word of its own.
 const char* OrdinalTerm(std::int32_t place) {
@@ -41,7 +41,7 @@ void LeaderboardInfoPopup::OnScreenLoading() {
   darkenedBackground->SetActive(!Intent().isWinFlow);
   leaderboards.Refresh();
   Intent().analytics.SendLeaderboardsInfoScreenShownEvent(
-      Intent().source, screenName, "event_id", std::to_string(leaderboards.ActiveLeaderboardId()), leaderboards.Rank(),
+      Intent().source, infoName, "event_id", std::to_string(leaderboards.ActiveLeaderboardId()), leaderboards.Rank(),
       std::int32_t(leaderboards.TimeLeft().TotalMinutes()), StateWord());
   for (const auto& state :
        {activeState, finishedInGameState, finishedWithPrizeState, finishedAtLowPlaceState, winFlowContent})
@@ -85,14 +85,14 @@ std::string LeaderboardInfoPopup::StateWord() const {
 void LeaderboardInfoPopup::OnInfoClicked() {
   if (IsClosing()) return;
   auto& leaderboards = Intent().leaderboards;
-  Intent().analytics.SendLeaderboardsInfoScreenInteractionEvent(screenName, "info", StateWord());
+  Intent().analytics.SendLeaderboardsInfoScreenInteractionEvent(infoName, "info", StateWord());
   Navigation().Push<LeaderboardFtueScreen>(
-      {leaderboards.ActiveLeaderboardId(), screenName, Intent().analytics, leaderboards});
+      {leaderboards.ActiveLeaderboardId(), infoName, Intent().analytics, leaderboards});
 }
 
 void LeaderboardInfoPopup::CloseAs(const char* interaction) {
   if (IsClosing()) return;
-  Intent().analytics.SendLeaderboardsInfoScreenInteractionEvent(screenName, interaction, StateWord());
+  Intent().analytics.SendLeaderboardsInfoScreenInteractionEvent(infoName, interaction, StateWord());
   Close();
 }
 

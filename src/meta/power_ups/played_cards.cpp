@@ -3,18 +3,18 @@
 namespace meta {
 namespace {
 
-constexpr auto StateKey = "played_cards_powerup";
+constexpr auto playedCardsKey = "played_cards_powerup";
 
 }  // namespace
 
 PlayedCardsConfigManager::PlayedCardsConfigManager(Source& configSource, PowerUpServices services, game::ISave& save)
     : PowerUpConfigManager(configSource, {ItemTypes::PlayedCards, services}),
       save_(save),
-      state_(save.Get<PlayedCardsState>(StateKey)) {}
+      state_(save.Get<PlayedCardsState>(playedCardsKey)) {}
 
 void PlayedCardsConfigManager::MarkFtueAsShown() {
   state_.ftueSeen = true;
-  save_.Set(StateKey, state_);
+  save_.Set(playedCardsKey, state_);
 }
 
 void PlayedCardsFeature::Register(const game::Config&, game::Game& game) {

@@ -3,7 +3,7 @@
 namespace meta {
 namespace {
 
-constexpr auto StateKey = "replay_round_manager_state";
+constexpr auto replayRoundKey = "replay_round_manager_state";
 
 }  // namespace
 
@@ -11,7 +11,7 @@ ReplayRoundPowerupManager::ReplayRoundPowerupManager(Source& configSource, Power
     : PowerUpConfigManager(configSource, {ItemTypes::ReplayRound, services}),
       save_(save),
       analytics_(services.analytics),
-      state_(save.Get<ReplayRoundPowerupManagerState>(StateKey)) {}
+      state_(save.Get<ReplayRoundPowerupManagerState>(replayRoundKey)) {}
 
 void ReplayRoundPowerupManager::TryTrackFirstUsage() {
   if (Mark(state_.firstUsageTracked)) analytics_.SendFirstReplayRoundUse();
@@ -20,7 +20,7 @@ void ReplayRoundPowerupManager::TryTrackFirstUsage() {
 bool ReplayRoundPowerupManager::Mark(bool& flag) {
   if (flag) return false;
   flag = true;
-  save_.Set(StateKey, state_);
+  save_.Set(replayRoundKey, state_);
   return true;
 }
 

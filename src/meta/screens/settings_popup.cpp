@@ -25,7 +25,7 @@ using game::GameConfig;
 using game::ISettings;
 using game::ScoreTarget;
 
-constexpr auto screenName = analytics::VelmorScreenNames::Settings;
+constexpr auto settingsName = analytics::VelmorScreenNames::Settings;
 constexpr double pageDelaySeconds = 0.2;
 
 std::string OnOff(bool isOn) { return std::string(game::Utils::ToOnOffString(isOn)); }
@@ -49,7 +49,7 @@ base::Task<> OpenPageSoon(std::string term) {
 // ---- Opening
 
 void SettingsPopup::OnScreenLoading() {
-  Intent().analytics.SendVelmorScreenShownEvent(screenName);
+  Intent().analytics.SendVelmorScreenShownEvent(settingsName);
   hapticToggleContainer->SetActive(Intent().isHapticEnabled);
   tramToggleContainer->SetActive(Intent().isTramSettingEnabled);
   changeHandPowerupContainer->SetActive(IsOnInGame(GameConfig::ChangeHandKey, false));
@@ -137,7 +137,7 @@ base::Task<> SettingsPopup::StartNewGameIf(base::Task<bool> isWanted) {
   if (!co_await isWanted || !IsAlive() || IsClosing()) co_return;
   const auto newGame = Intent().newGame;
   Close();
-  newGame(screenName);
+  newGame(settingsName);
 }
 
 void SettingsPopup::OnWinScoreToggled(bool isRight) {
@@ -146,24 +146,24 @@ void SettingsPopup::OnWinScoreToggled(bool isRight) {
   ShowPenaltyOf(target);
   winScore->ToggleTab(isRight);
   if (!hasChanged || target == TargetInGame()) return;
-  const ui::AreYouSureIntent intent(Intent().analytics, screenName);
+  const ui::AreYouSureIntent intent(Intent().analytics, settingsName);
   isRight ? OfferNewGame<ui::WinningScore500Popup>(intent) : OfferNewGame<ui::WinningScore250Popup>(intent);
 }
 
 void SettingsPopup::OnMercyRuleToggleChanged(bool isOn) {
   if (isOn != IsOnInGame(GameConfig::MercyRuleKey, Intent().settings.MercyRuleEnabled()))
-    OfferNewGame<ui::MercyRulePopup>(ui::AreYouSureIntent(Intent().analytics, screenName));
+    OfferNewGame<ui::MercyRulePopup>(ui::AreYouSureIntent(Intent().analytics, settingsName));
 }
 
 void SettingsPopup::OnSandbagPenaltyToggleChanged(bool isOn) {
   const int penalty = PenaltyOf(TargetOf(winScore->IsOn()));
   if (isOn != IsOnInGame(GameConfig::SanbagPenaltyKey, Intent().settings.SandBagPenaltyEnabled()))
-    OfferNewGame<ui::SandbagPenaltyPopup>(ui::SandbagPenaltyPopupIntent(Intent().analytics, screenName, penalty));
+    OfferNewGame<ui::SandbagPenaltyPopup>(ui::SandbagPenaltyPopupIntent(Intent().analytics, settingsName, penalty));
 }
 
 void SettingsPopup::OnHardModeToggleChanged(bool isOn) {
   if (isOn != IsOnInGame(GameConfig::HardModeKey, Intent().settings.HardModeEnabled()))
-    OfferNewGame<ui::HardModePopup>(ui::AreYouSureIntent(Intent().analytics, screenName));
+    OfferNewGame<ui::HardModePopup>(ui::AreYouSureIntent(Intent().analytics, settingsName));
 }
 
 // ---- Closing
@@ -225,7 +225,7 @@ void SettingsPopup::Execute(const TInput& input) {
 // ---- Other places
 
 void SettingsPopup::OnStatsPressed() {
-  Intent().analytics.SendVelmorScreenInteractionEvent("statistics", screenName);
+  Intent().analytics.SendVelmorScreenInteractionEvent("statistics", settingsName);
   Navigation().Push<StatsPopup>(
       {.statistics = Intent().statistics,
        .scoreTabToShow = TargetInGame(),
@@ -238,11 +238,11 @@ void SettingsPopup::OnHelpCenterPressed() {
   auto* zendesk = Intent().zendeskManager;
   if (!zendesk || zendesk->IsOpened()) return;
   Detach(zendesk->OpenHelpCenter());
-  Intent().analytics.SendScreenShownEvent(screenName, analytics::VelmorScreenNames::Zendesk);
+  Intent().analytics.SendScreenShownEvent(settingsName, analytics::VelmorScreenNames::Zendesk);
 }
 
 void SettingsPopup::OpenPage(const char* interaction, std::string term) {
-  Intent().analytics.SendVelmorScreenInteractionEvent(interaction, screenName);
+  Intent().analytics.SendVelmorScreenInteractionEvent(interaction, settingsName);
   Detach(OpenPageSoon(std::move(term)));
 }
 

@@ -14,7 +14,7 @@ namespace {
 
 using game::ScoreTarget;
 
-constexpr auto screenName = analytics::VelmorScreenNames::Statistics;
+constexpr auto statisticsName = analytics::VelmorScreenNames::Statistics;
 constexpr auto saveKey = "statistics";
 
 // As many decimals as it takes, two at most.
@@ -39,7 +39,7 @@ void PercentRing::Show(int percent) {
 // ---- Figures
 
 void StatsPopup::OnScreenLoading() {
-  Intent().analytics.SendVelmorScreenShownEvent(screenName);
+  Intent().analytics.SendVelmorScreenShownEvent(statisticsName);
   ShowFirst();
 }
 
@@ -89,7 +89,7 @@ void StatsPopup::ResetStatistics() {
 }
 
 base::Task<> StatsPopup::ResetIfWanted() {
-  Intent().analytics.SendVelmorScreenInteractionEvent("reset", screenName);
+  Intent().analytics.SendVelmorScreenInteractionEvent("reset", statisticsName);
   const auto* source = modeTabsToggle->IsOn() ? "Staistics_Hard_Level" : "Statistics_Medium_Level";
   const auto popup = Navigation().Push<ui::AreYouSurePopupStatsPopup>({Intent().analytics, source});
   if (!co_await popup->CloseTask() || !IsAlive()) co_return;
@@ -102,7 +102,7 @@ base::Task<> StatsPopup::ResetIfWanted() {
 
 void StatsPopup::OnCloseClick() {
   if (IsClosing()) return;
-  Intent().analytics.SendVelmorScreenInteractionEvent("close", screenName);
+  Intent().analytics.SendVelmorScreenInteractionEvent("close", statisticsName);
   Close();
 }
 

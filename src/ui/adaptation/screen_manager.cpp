@@ -14,7 +14,7 @@ using engine::ScreenOrientation;
 
 constexpr double lookAgainSeconds = 0.3;
 
-engine::DeviceFacts& Facts() { return base::Context::Current().Get<engine::Device>().Facts(); }
+engine::DeviceFacts& ChangeableFacts() { return base::Context::Current().Get<engine::Device>().Facts(); }
 
 bool IsAbout(float a, float b) {
   const float largest = std::max(std::abs(a), std::abs(b));
@@ -67,7 +67,7 @@ void ScreenManager::UpdateOrientationAndResolution() {
     previousCanvasSize_ = size;
     hasChanged = true;
   }
-  const auto orientation = Facts().orientation;
+  const auto orientation = ChangeableFacts().orientation;
   if (orientation != ScreenOrientation::Unknown && orientation != previousOrientation_) {
     previousOrientation_ = orientation;
     hasChanged = true;
@@ -81,7 +81,7 @@ void ScreenManager::UpdateOrientationAndResolution() {
 }
 
 void ScreenManager::EnableAutoRotation() {
-  auto& facts = Facts();
+  auto& facts = ChangeableFacts();
   facts.orientation = ScreenOrientation::AutoRotation;
   facts.autorotatesToLandscapeLeft = facts.autorotatesToLandscapeRight = facts.autorotatesToPortrait = true;
   facts.autorotatesToPortraitUpsideDown = !HasTopSafeArea();  // no notch goes down
@@ -89,7 +89,7 @@ void ScreenManager::EnableAutoRotation() {
 
 // All zeros: the device doesn't know yet.
 void ScreenManager::CacheSafeAreaValues() {
-  const auto area = Facts().safeArea;
+  const auto area = ChangeableFacts().safeArea;
   const auto isZero = [](float edge) { return IsAbout(edge, 0); };
   if (isZero(area.x) && isZero(area.Max().x) && isZero(area.y) && isZero(area.Max().y)) return;
   safeAreaMinY_ = area.y;
@@ -108,13 +108,13 @@ float ScreenManager::GetBottomSafeAreaOffset() {
 
 bool ScreenManager::IsLandscapeOrientation() const {
   if (ignoreEngineScreenOrientation) return DeviceDisplay::Width() >= DeviceDisplay::Height();
-  const auto orientation = Facts().orientation;
+  const auto orientation = ChangeableFacts().orientation;
   return orientation == ScreenOrientation::LandscapeLeft || orientation == ScreenOrientation::LandscapeRight;
 }
 
 bool ScreenManager::IsPortraitOrientation() const {
   if (ignoreEngineScreenOrientation) return DeviceDisplay::Width() < DeviceDisplay::Height();
-  const auto orientation = Facts().orientation;
+  const auto orientation = ChangeableFacts().orientation;
   return orientation == ScreenOrientation::Unknown || orientation == ScreenOrientation::Portrait ||
          orientation == ScreenOrientation::PortraitUpsideDown;
 }

@@ -8,7 +8,7 @@
 namespace analytics {
 namespace {
 
-constexpr std::int32_t reportsToBeSent = 6;
+constexpr std::int32_t fpsReports = 6;
 constexpr float reportingIntervalInSeconds = 60;
 constexpr std::int32_t defaultFPSThreshold = 45;
 constexpr float frameSampleIntervalInSeconds = 0.1f;
@@ -66,7 +66,7 @@ void FPSCollector::SendReport() {
   const auto samples = float(totalSamplesCounter_);
   ReportEvent(Metric::FrameStability, float(lowSamplesCounter_) * 100 / samples);
   ReportEvent(Metric::FrameAverage, aggregatedFPS_ / samples);
-  if (++reportsCounter_ >= reportsToBeSent) SetEnabled(false);
+  if (++reportsCounter_ >= fpsReports) SetEnabled(false);
 }
 
 }  // namespace analytics

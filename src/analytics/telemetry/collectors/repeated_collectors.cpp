@@ -9,14 +9,14 @@
 namespace analytics {
 namespace {
 
-constexpr std::int32_t reportsToBeSent = 6;
+constexpr std::int32_t repeatedReports = 6;
 
 const engine::DeviceFacts& Facts() { return base::Context::Current().Get<engine::Device>().Facts(); }
 
 }  // namespace
 
 void RepeatedCollector::SetEnabled(bool enable) {
-  enable = enable && reportsCounter_ < reportsToBeSent;
+  enable = enable && reportsCounter_ < repeatedReports;
   if (std::exchange(isEnabled_, enable) == enable) return;
   if (!enable) return LeaveFrames();
   Begin();
@@ -26,7 +26,7 @@ void RepeatedCollector::SetEnabled(bool enable) {
 void RepeatedCollector::OnFrame(float seconds) {
   if (!interval_.IsOver(seconds)) return;
   Measure();
-  if (++reportsCounter_ >= reportsToBeSent) SetEnabled(false);
+  if (++reportsCounter_ >= repeatedReports) SetEnabled(false);
 }
 
 void RuntimeMemoryCollector::Measure() { ReportEvent(Metric::RuntimeMemory, float(Facts().usedMemoryBytes >> 20)); }

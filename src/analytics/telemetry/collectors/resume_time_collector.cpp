@@ -9,7 +9,7 @@
 namespace analytics {
 namespace {
 
-constexpr std::int32_t reportsToBeSent = 5;
+constexpr std::int32_t resumeReports = 5;
 constexpr double maxPauseUnfocusEventGapInSeconds = 1;
 
 base::DateTime Now() { return base::Context::Current().Clock().UtcNow(); }
@@ -17,7 +17,7 @@ base::DateTime Now() { return base::Context::Current().Clock().UtcNow(); }
 }  // namespace
 
 void ResumeTimeCollector::SetEnabled(bool enable) {
-  enable = enable && reportsCounter_ < reportsToBeSent;
+  enable = enable && reportsCounter_ < resumeReports;
   if (std::exchange(isEnabled_, enable) == enable) return;
   subscriptions_.clear();
   if (!enable) return;
@@ -56,7 +56,7 @@ base::Task<> ResumeTimeCollector::Measure() {
   const auto milliseconds = std::int32_t(clock_.GetTimeSinceManualStartupMs() - resumedAt_);
   ReportEvent(Metric::ResumeTime, float(milliseconds));
   ReportTrace(Metric::ResumeTime, milliseconds);
-  if (++reportsCounter_ >= reportsToBeSent) SetEnabled(false);
+  if (++reportsCounter_ >= resumeReports) SetEnabled(false);
 }
 
 }  // namespace analytics
