@@ -22,7 +22,9 @@ void ChangeHandPowerUpManager::UpdateConfig(const ChangeHandPowerupConfig& remot
 }
 
 base::Task<> ChangeHandPowerUpManager::LoadBanks() {
-  banks_ = co_await loader_.LoadBanks("change_hand");
+  auto loaded = co_await loader_.LoadBanks("change_hand");
+  for (auto seat : game::Players::Seats)
+    if (loaded[seat].Size() > 0) banks_[seat] = std::move(loaded[seat]);
   bool isComplete = std::ranges::all_of(banks_, [](auto& bank) { return bank.Size() > 0; });
   loaded_.Set(isComplete);
   loaded_ = base::Completion<bool>::Completed(isComplete);  // after a failure this may be better news

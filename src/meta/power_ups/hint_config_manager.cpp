@@ -13,8 +13,11 @@ void HintConfigManager::Init() {
 }
 
 void HintConfigManager::ReceiveRewarded(std::string_view itemType) {
-  if (itemType == ItemTypes::BidHint) bidHints_.ReceiveRewarded(itemType);
-  if (itemType == ItemTypes::TrickHint) trickHints_.ReceiveRewarded(itemType);
+  const auto receive = [&](auto& hints) {
+    if (itemType == hints.Items().Type() && hints.Config().countPerAd != 0) hints.ReceiveRewarded(itemType);
+  };
+  receive(bidHints_);
+  receive(trickHints_);
 }
 
 }  // namespace meta

@@ -16,9 +16,7 @@ void PowerUpItems::ReceiveInitialAmount(const IPowerUpConfig* current, const IPo
   }
 }
 
-void PowerUpItems::ReceiveRewarded(std::int32_t amount) {
-  if (amount != 0) Receive(amount, "ad");
-}
+void PowerUpItems::ReceiveRewarded(std::int32_t amount) { Receive(amount, "ad"); }
 
 void PowerUpItems::Spend(bool unlimited) {
   Tell("-1", unlimited ? "null" : std::to_string(services_.inventory.Withdraw(type_, 1)), "in_game");

@@ -1,7 +1,9 @@
 #pragma once
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <stdexcept>
+#include <string>
 
 #include "analytics/testing/recording_analytics.h"
 #include "base/context.h"
@@ -44,11 +46,11 @@ struct RemoteSettings {
 
 // The files that come with the app, for whoever runs in the project's folder.
 struct LocalFiles : liveops::IFileDownloader {
-  bool areBroken = false;
+  std::optional<std::string> missing;  // what the names of those have in common that aren't there
 
   std::optional<std::string> GetFilePath(std::string url) override { return url; }
   base::Task<std::optional<std::string>> Download(std::string url, std::function<void(float)>) override {
-    if (areBroken) throw std::runtime_error("no such file");
+    if (missing && url.find(*missing) != url.npos) throw std::runtime_error("no such file");
     co_return url;
   }
 };

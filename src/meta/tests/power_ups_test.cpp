@@ -161,6 +161,16 @@ TEST_F(PowerUpsTest, AnAidCostsAnItemUntilNoneIsLeftAndAnAdBringsTheNext) {
   use(std::type_identity<game::TrickHintAction>(), game::TrickHintInput{}, "hint_trick", hints);
 }
 
+TEST_F(PowerUpsTest, AnAdThatGivesNothingIsToldOfButForHints) {
+  remote_.changeHand.record.countPerAd = remote_.bidHint.record.countPerAd = 0;
+  Restart();
+  player_->changeHand.ReceiveRewarded("change_hand");
+  player_->hints.ReceiveRewarded("hint_bid");
+  EXPECT_EQ(LastEvent(),
+            "Item_Transaction {argument_type: amount, argument_value: 0, screen_name: Bid_popup} "
+            "{itemtype: change_hand, balance: 2, type: ad}");
+}
+
 TEST_F(PowerUpsTest, AChangedHandComesFromTheBankOfTheDealerWhoDeals) {
   for (bool isBeginner : {false, true}) {
     StartGame();
@@ -188,15 +198,18 @@ TEST_F(PowerUpsTest, BrokenBanksKeepNobodyWaiting) {
   remote_.changeHand.record.enabled = false;
   Restart();
   EXPECT_FALSE(StepUntil(player_->changeHand.ReadyTask()));
-  player_->files.areBroken = true;
+  player_->files.missing = "";
   ExpectException("no such file");
   remote_.changeHand.record.enabled = true;
   remote_.changeHand.Save(remote_.changeHand.record);
   EXPECT_FALSE(StepUntil(player_->changeHand.ReadyTask()));
   EXPECT_FALSE(player_->changeHand.Available());
 
-  player_->files.areBroken = false;
-  remote_.changeHand.Save(remote_.changeHand.record);
+  // What has come once stays.
+  for (const char* missing : {"hand_s", "hand_w"}) {
+    player_->files.missing = missing;
+    remote_.changeHand.Save(remote_.changeHand.record);
+  }
   StepUntil([&] { return player_->changeHand.Available(); });
 }
 
