@@ -30,9 +30,6 @@ class DateTime {
   static constexpr DateTime FromUnixSeconds(int64_t seconds) {
     return DateTime(UnixEpochTicks + seconds * TimeSpan::TicksPerSecond, DateTimeKind::Utc);
   }
-  static constexpr DateTime FromUnixMilliseconds(int64_t milliseconds) {
-    return DateTime(UnixEpochTicks + milliseconds * TimeSpan::TicksPerMillisecond, DateTimeKind::Utc);
-  }
   // The wall clock of the machine. Everybody but the clock itself asks the context instead.
   static DateTime SystemUtcNow();
 
@@ -58,7 +55,6 @@ class DateTime {
   constexpr DateTime Date() const { return DateTime(ticks_ - ticks_ % TimeSpan::TicksPerDay, kind_); }
   constexpr TimeSpan TimeOfDay() const { return TimeSpan(ticks_ % TimeSpan::TicksPerDay); }
 
-  constexpr DateTime AddMilliseconds(double count) const { return *this + TimeSpan::FromMilliseconds(count); }
   constexpr DateTime AddSeconds(double count) const { return *this + TimeSpan::FromSeconds(count); }
   constexpr DateTime AddMinutes(double count) const { return *this + TimeSpan::FromMinutes(count); }
   constexpr DateTime AddHours(double count) const { return *this + TimeSpan::FromHours(count); }

@@ -439,11 +439,6 @@ void GameView::MoveHandCardsToLayer(int seat, SortingLayer layer) {
   hands.at(std::size_t(seat))->BringFrontOnLayer(layer, 0);
 }
 
-void GameView::MovePlayingCardsToLayer(SortingLayer layer) {
-  for (const auto& card : playingNowCards_)
-    sorting_->BringFrontOnLayer(*card, layer, Sorting::CardStackSortingOrderStep);
-}
-
 base::Task<> GameView::TramUsed(base::CancellationToken token) {
   EndTurn();
   HideGlow();

@@ -83,7 +83,6 @@ class GameView : public engine::Component {
 
   // ---- The rest
   void MoveHandCardsToLayer(int seat, engine::SortingLayer layer);
-  void MovePlayingCardsToLayer(engine::SortingLayer layer);
   // One player takes all that is left.
   base::Task<> TramUsed(base::CancellationToken token);
   // If there is one and it plays.
