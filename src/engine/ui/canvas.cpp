@@ -128,9 +128,10 @@ void Canvas::UpdateLevel(Level& level, const Camera& camera) const {
 
 // ---- What it does
 
-void Canvas::Draw(Painter& painter, const Camera& camera) {
+void Canvas::Draw(Painter& painter, const Camera& usual) {
   Refresh();
   if (isDrawnWithOuter_) return;
+  const auto& camera = shownBy ? *shownBy : usual;
   UpdateLevels(camera);
   const auto screen = camera.ScreenSize();
   std::pair clip(Rect{0, 0, screen.x, screen.y}, Rect());

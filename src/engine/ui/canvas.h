@@ -16,6 +16,7 @@ class Canvas : public Drawable {
  public:
   // A canvas within another is drawn with that one, unless it has a place of its own in the order.
   bool overridesSorting = false;
+  const Camera* shownBy = nullptr;  // none: the engine's, by which touches go in any case
 
   // Its own sorting, or that of the canvas that it is drawn with.
   Sorting ShownAt() const;

@@ -9,18 +9,22 @@ namespace ui::flow {
 
 // ---- What a state shows
 
-engine::SceneObject& AssetSource::GetInstance() {
-  if (!instance_) instance_ = &MakeInstance();
-  return *instance_;
+engine::Ref<engine::SceneObject> AssetSource::GetInstance() {
+  if (!instance_) instance_ = MakeInstance();
+  return instance_;
 }
 
-engine::SceneObject& AssetSource::MakeInstance() const {
-  if (!original_) throw std::logic_error("there is no template to copy");
-  return engine::Instantiate(original_, *parent_);
+engine::Ref<engine::SceneObject> AssetSource::MakeInstance() const {
+  if (!parent_) return instance_;
+  if (!original_) throw std::logic_error("GetAssetProvider failed; unsupported asset format.");
+  try {
+    return engine::Instantiate(original_, *parent_);
+  } catch (const engine::TemplateError& error) {
+    throw engine::TemplateError("Failed to instantiate asset " + original_.name + ".\n" + error.what());
+  }
 }
 
 void AssetSource::DestroyInstance() {
-  if (!original_) return;
   if (auto* instance = std::exchange(instance_, {}).Get()) instance->Destroy();
 }
 

@@ -28,7 +28,8 @@ base::Task<> AppStateMachine::Start() {
 base::Task<> AppStateMachine::PushLayer(AppStateLayerPtr layer) {
   if (CurrentState()) CurrentState()->Suspend();
   activeLayers_.push_back(layer);
-  Listen();
+  requests_[layer] =
+      layer->transitionRequested.Subscribe([this](const AppStatePtr& destination) { requested_ = destination; });
   co_await layer->SetState(layer->InitialState());
 }
 
@@ -39,24 +40,17 @@ base::Task<> AppStateMachine::AddAndPushLayer(AppStateLayerPtr layer) {
 
 base::Task<> AppStateMachine::PopLayer() {
   if (activeLayers_.empty()) co_return;
-  transitionRequested_ = {};
+  requests_.erase(CurrentLayer());
   co_await CurrentLayer()->Exit();
   if (!IsAlive()) co_return;
   activeLayers_.pop_back();
   if (activeLayers_.empty()) co_return co_await Start();
-  Listen();
   if (CurrentState()) CurrentState()->Resume();
 }
 
 base::Task<> AppStateMachine::RemoveLayer(AppStateLayerPtr layer) {
   std::erase(layers_, layer);
   if (layer == CurrentLayer()) co_await PopLayer();
-}
-
-// Only the top layer's triggers count.
-void AppStateMachine::Listen() {
-  transitionRequested_ = CurrentLayer()->transitionRequested.Subscribe(
-      [this](const AppStatePtr& destination) { requested_ = destination; });
 }
 
 // ---- States

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 
 #include "foundation/i_logger.h"
@@ -7,7 +8,7 @@
 namespace ui::flow {
 
 // Layers of states, one on top of the other: only the state on top runs, those below are suspended. Its owner ticks it
-// once a frame, which makes the change that a trigger asked for.
+// once a frame, which makes the change that a trigger asked for; one of a suspended layer ends those above it.
 class AppStateMachine : public base::Kept {
  public:
   explicit AppStateMachine(foundation::ILoggerFactory& loggers);
@@ -36,15 +37,14 @@ class AppStateMachine : public base::Kept {
   AppStateLayerPtr LayerOf(const AppStatePtr& state) const;
   std::vector<AppStatePtr> StatesAfter(const AppStatePtr& state) const;
   bool CanReach(const AppStatePtr& destination) const;
-  void Listen();
   void MakeRequestedChange();
   void Report(std::string_view error);
 
   foundation::ILogger& logger_;
   std::vector<AppStateLayerPtr> layers_;
-  std::vector<AppStateLayerPtr> activeLayers_;  // the top one last
-  std::optional<AppStatePtr> requested_;        // none in it: out of the current layer
-  base::Subscription transitionRequested_;
+  std::vector<AppStateLayerPtr> activeLayers_;               // the top one last
+  std::map<AppStateLayerPtr, base::Subscription> requests_;  // of the active layers, also of those below
+  std::optional<AppStatePtr> requested_;                     // none in it: out of the current layer
 };
 
 }  // namespace ui::flow

@@ -44,9 +44,13 @@ class FlowTest : public testing::UiTest {
 
 TEST_F(FlowTest, TriggersLeadThroughStatesAndLayers) {
   const auto hall = State("hall"), shop = State("shop"), help = State("help"), attic = State("attic");
-  const auto buy = Trigger(), ask = Trigger(), close = Trigger();
+  const auto buy = Trigger(), ask = Trigger(), close = Trigger(), leave = Trigger();
   const auto helping = AppStateLayerBuilder(help, "Help").Exit(help, close).Build();
-  const auto lobby = AppStateLayerBuilder(hall, "Lobby").Connect(hall, shop, buy).Connect(shop, *helping, ask).Build();
+  const auto lobby = AppStateLayerBuilder(hall, "Lobby")
+                         .Connect(hall, shop, buy)
+                         .Connect(shop, *helping, ask)
+                         .Connect(shop, hall, leave)
+                         .Build();
   const auto closed = AppStateLayerBuilder(attic, "Attic").Build();
   machine_->AddLayers({closed, helping, lobby});
   base::Detach(machine_->Start());
@@ -60,18 +64,24 @@ TEST_F(FlowTest, TriggersLeadThroughStatesAndLayers) {
   EXPECT_EQ(Story(), "(shop +help ");
   close->Fire();
   EXPECT_EQ(Story(), "-help )shop ");
+  ask->Fire();
+  EXPECT_EQ(Story(), "(shop +help ");
+  leave->Fire();  // below the help
+  EXPECT_EQ(Story(), "-help )shop -shop +hall ");
   base::Detach(machine_->PopLayer());
-  EXPECT_EQ(Story(), "-shop +hall ");
+  EXPECT_EQ(Story(), "-hall +hall ");
 }
 
 TEST_F(FlowTest, AStateShowsItsAssetsWhileItLasts) {
   auto& ownerOfAll = Make(R"({"rect": {}})");
-  const auto bright = State("bright", {AssetSource("Darkener", ownerOfAll)}), dark = State("dark");
+  auto& onceOnly = ownerOfAll.AddChild("Firework");
+  const auto bright = State("bright", {AssetSource("Darkener", ownerOfAll), AssetSource(onceOnly)}),
+             dark = State("dark");
   const auto go = Trigger();
   machine_->AddLayers(
       {AppStateLayerBuilder(bright, "Light").Connect(bright, dark, go).Connect(dark, bright, go).Build()});
   base::Detach(machine_->Start());
-  EXPECT_EQ(ownerOfAll.Children().size(), 1u);
+  EXPECT_EQ(ownerOfAll.Children().size(), 2u);
   go->Fire();
   Story();
   EXPECT_EQ(ownerOfAll.Children().size(), 0u);
