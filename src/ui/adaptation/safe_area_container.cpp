@@ -2,7 +2,17 @@
 
 #include <algorithm>
 
+#include "base/number_format.h"
+
 namespace ui {
+
+void SafeAreaContainer::Created() {
+  if (content) return;
+  const auto children = Object().Children();
+  content = Object().AddChild("safe-area-content-container");
+  content->SetRectInParent(engine::RectPlacement::Filling());
+  for (const auto& child : children) child->SetParent(*content, engine::Keep::LocalPlacement);
+}
 
 void SafeAreaContainer::Fit(engine::Edges unsafe) {
   if (!content) return;
@@ -24,6 +34,10 @@ engine::Edges SafeAreaContainer::OwnMargins() const {
   const auto inside = engine::Rect{0, 0, size.x, size.y}.MovedBy(placement.PivotIn(outside) - placement.pivot * size);
   return {inside.x - outside.x, outside.Max().y - inside.Max().y, outside.Max().x - inside.Max().x,
           inside.y - outside.y};
+}
+
+std::string ToText(engine::Edges offset) {
+  return base::FormatText("l: {0}, r: {1}, t:{2}, b: {3}", {offset.left, offset.right, offset.top, offset.bottom});
 }
 
 }  // namespace ui

@@ -11,6 +11,10 @@ namespace ui {
 struct TriggerCondition {
   std::int32_t appStart = 0;
   std::int32_t gameStart = 0;
+
+  std::string ToText() const {
+    return "AppStart: " + std::to_string(appStart) + ", GameStart: " + std::to_string(gameStart);
+  }
   bool operator==(const TriggerCondition&) const = default;
 };
 

@@ -11,7 +11,7 @@ namespace ui {
 class INativeReviewPlugin {
  public:
   virtual ~INativeReviewPlugin() = default;
-  // Calls back once when that is over, whether or not there is a review now.
+  // Calls back once when that is over, whether or not there is a review now. Nobody needs to wait for it.
   virtual void RequestReview(std::function<void()> completeCallback) = 0;
 };
 
@@ -34,7 +34,9 @@ class AndroidNativeReviewPlugin : public INativeReviewPlugin {
 class NativeReviewPlugin : public INativeReviewPlugin {
  public:
   static std::shared_ptr<INativeReviewPlugin> Create() { return std::make_shared<AndroidNativeReviewPlugin>(); }
-  void RequestReview(std::function<void()> completeCallback) override { completeCallback(); }
+  void RequestReview(std::function<void()> completeCallback) override {
+    if (completeCallback) completeCallback();
+  }
 };
 
 // The store's own question for a review, as a popup. It has no screen of ours.

@@ -211,6 +211,10 @@ TEST_F(AdaptationTest, AContainerKeepsItsContentClearOfNotches) {
   EXPECT_EQ(fitted({0, 100, 30, 100}), engine::RectPlacement::Filling({0, 60, 0, 0}));
   container.collapseMargins = false;
   EXPECT_EQ(fitted({0, 100, 30, 100}), engine::RectPlacement::Filling({0, 100, 30, 0}));
+
+  auto& plain =
+      Make(R"({"rect": {}, "components": [{"type": "ui.SafeAreaContainer"}], "children": [{"name": "Title"}]})");
+  EXPECT_TRUE(plain.Get<SafeAreaContainer>().content->FindChild("Title"));
 }
 
 }  // namespace

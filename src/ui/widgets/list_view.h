@@ -39,6 +39,10 @@ class SimpleListView {
   engine::Ref<engine::SceneObject> content;
   engine::Template cellTemplate;
 
+  virtual ~SimpleListView() = default;
+
+  // One more, after those that are there.
+  virtual TCell& CreateCell() { return Instantiate(cellTemplate, *content).template Get<TCell>(); }
   void Clear() {
     content->DestroyChildren();
     cells_.clear();
@@ -47,7 +51,7 @@ class SimpleListView {
     Clear();
     items_ = std::move(items);
     for (const auto& item : items_) {
-      cells_.emplace_back(Instantiate(cellTemplate, *content).template Get<TCell>());
+      cells_.emplace_back(CreateCell());
       cells_.back()->SetModel(int(cells_.size()) - 1, item);
     }
   }
