@@ -28,6 +28,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr std::int64_t UnprocessableContent = 422;
+constexpr double longestSilence = 60;            // seconds, after which others want the place
+constexpr std::size_t largestFile = 20'000'000;  // also unpacked
 constexpr std::size_t longestName = 200;  // of a file: disks take 255 letters, and its fresh version has a longer one
 
 void Log(foundation::ILogHandler* log, const std::string& before, const std::string& url,
@@ -53,6 +55,7 @@ std::string Unpacked(const std::string& bytes) {
     state = inflate(&stream, Z_NO_FLUSH);
     if (state != Z_OK && state != Z_STREAM_END) throw std::runtime_error("the gzip stream is damaged or cut");
     unpacked.append(part.data(), part.size() - stream.avail_out);
+    if (unpacked.size() > largestFile) throw std::length_error("unpacked, it is too large");
     if (state == Z_STREAM_END && IsPacked(stream.next_in, stream.avail_in)) state = inflateReset(&stream);
   }
   return unpacked;
@@ -176,7 +179,8 @@ base::Task<IFileDownloader::LocalPath> FileDownloader::DownloadNow(std::string u
 base::Task<std::optional<std::string>> FileDownloader::DownloadBytes(std::string url, Progress progress) {
   auto& context = base::Context::Current();
   const double start = context.Frames().realTime;
-  auto call = context.Get<engine::IWeb>().Send({.url = url});
+  auto call = context.Get<engine::IWeb>().Send(
+      {.url = url, .longestSilence = longestSilence, .maxBytes = std::int64_t(largestFile)});
   while (progress && !call.IsDone()) {
     progress(call.Progress());
     co_await base::DelayUnscaled(0.1);

@@ -50,7 +50,8 @@ class ScriptedWeb final : public IWeb {
     const auto& frames = base::Context::Current().Frames();
     const auto isOver = [sentIn = frames.frame, sentAt = frames.realTime, &frames, &request, &script] {
       if (frames.frame <= sentIn) return false;
-      const bool isLate = request.timeout > 0 && frames.realTime >= sentAt + request.timeout;
+      const auto hasPassed = [&](double limit) { return limit > 0 && frames.realTime >= sentAt + limit; };
+      const bool isLate = hasPassed(request.timeout) || hasPassed(request.longestSilence);
       if (isLate) script = {{}, {WebResult::ConnectionError, 0, "The request has timed out"}, 0};
       return request.token.IsCancelled() || (script.frames && frames.frame >= sentIn + std::uint64_t(*script.frames));
     };

@@ -151,6 +151,7 @@ TEST_F(WebTest, LongAnswersAreCutOffWhereAsked) {
 TEST_F(WebTest, SlowRequestsHoldUpNobodyAndEndWhenAsked) {
   base::CancellationSource source;
   const auto slow = web_.Send({.url = server_.Url("/slow"), .timeout = 10});
+  const auto silent = web_.Send({.url = server_.Url("/slow"), .longestSilence = 5});
   const auto cancelled = web_.Send({.url = server_.Url("/slow"), .token = source.Token()});
   EXPECT_EQ(Get("/echo").code, 200);
   EXPECT_FALSE(slow.IsDone());
@@ -159,7 +160,10 @@ TEST_F(WebTest, SlowRequestsHoldUpNobodyAndEndWhenAsked) {
   Step();
   EXPECT_THROW(cancelled.response.Result(), Cancelled);
 
-  StepFor(10);
+  StepFor(5);
+  EXPECT_TRUE(silent.IsDone());
+  EXPECT_FALSE(slow.IsDone());
+  StepFor(5);
   EXPECT_EQ(slow.response.Result().result, WebResult::ConnectionError);
   release_.set_value();
 }

@@ -3,7 +3,6 @@
 #include <curl/curl.h>
 
 #include <algorithm>
-#include <limits>
 #include <optional>
 #include <string_view>
 
@@ -37,6 +36,8 @@ class Web::Transfer {
   void End(CURLcode result) { result_ = result; }
   bool IsOver() const { return result_ || !problem_.empty(); }
   float Progress() const;
+  // When something of the answer came last, in real time.
+  double HeardAt() const { return heardAt_; }
   WebResponse Response();
 
  private:
@@ -57,6 +58,7 @@ class Web::Transfer {
   std::string problem_;  // why it can't even be sent
   std::optional<CURLcode> result_;
   std::string bytes_;
+  double heardAt_ = base::Context::Current().Frames().realTime;
   char error_[CURL_ERROR_SIZE] = "";
 };
 
@@ -140,6 +142,7 @@ std::size_t Web::Transfer::Receive(char* bytes, std::size_t size, std::size_t co
   const auto most = transfer.request_.maxBytes;
   if (most > 0 && transfer.bytes_.size() + size * count > std::size_t(most)) return 0;
   transfer.bytes_.append(bytes, size * count);
+  transfer.heardAt_ = base::Context::Current().Frames().realTime;
   return size * count;
 }
 
@@ -195,11 +198,12 @@ base::Task<WebResponse> Web::Run(std::shared_ptr<Connections> connections, WebRe
                                  std::shared_ptr<float> progress) {
   Transfer transfer(connections, request);
   const auto& frames = base::Context::Current().Frames();
-  const double latest = request.timeout > 0 ? frames.realTime + request.timeout : std::numeric_limits<double>::max();
-  co_await base::WaitUntil([&, sentIn = frames.frame] {
+  const auto hasPassed = [&](double since, double limit) { return limit > 0 && frames.realTime >= since + limit; };
+  co_await base::WaitUntil([&, sentIn = frames.frame, sentAt = frames.realTime] {
     connections->Advance(frames.frame);
     *progress = transfer.Progress();
-    return frames.frame > sentIn && (transfer.IsOver() || request.token.IsCancelled() || frames.realTime >= latest);
+    const bool isLate = hasPassed(sentAt, request.timeout) || hasPassed(transfer.HeardAt(), request.longestSilence);
+    return frames.frame > sentIn && (transfer.IsOver() || request.token.IsCancelled() || isLate);
   });
   if (request.token.IsCancelled()) throw Cancelled();
   co_return transfer.Response();

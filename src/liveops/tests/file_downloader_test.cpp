@@ -74,11 +74,24 @@ TEST_F(FileDownloaderTest, AtMostThreeAtATime) {
   EXPECT_EQ(web_->requests.size(), 5u);
 }
 
+TEST_F(FileDownloaderTest, SilentOnesGiveTheirPlacesToOthers) {
+  for (int i = 0; i < 3; ++i) {
+    web_->NeverAnswer("silent");
+    base::Detach(downloader_.Download("http://host/silent" + std::to_string(i)));
+  }
+  web_->Answer("film", 200, "a film");
+  const auto film = downloader_.Download("http://host/film");
+  StepFor(61);
+  EXPECT_EQ(Read(film.Result()), "a film");
+}
+
 TEST_F(FileDownloaderTest, UnpacksWholeStreamsOnly) {
   const auto packed = Packed("a text that is worth packing, worth packing, worth packing");
   web_->Answer("good.gz", 200, packed);
   web_->Answer("cut.gz", 200, packed.substr(0, packed.size() / 2));
   web_->Answer("page.gz", 200, "<html>Please log in</html>");
+  web_->Answer("vast.gz", 200, Packed(std::string(20'000'001, ' ')));
+  EXPECT_EQ(Download("http://host/vast.gz"), "none");
   web_->Answer("several.gz", 200, Packed("one, ") + Packed("") + Packed("two") + std::string(512, '\0'));
   EXPECT_EQ(Download("http://host/several.gz"), "one, two");
   EXPECT_TRUE(Download("http://host/good.gz").starts_with("a text that is"));
