@@ -1,7 +1,5 @@
 #include "campaigns/files/picture_loader.h"
 
-#include <algorithm>
-
 #include "base/waits.h"
 #include "engine/engine.h"
 #include "engine/graphics/png.h"
@@ -22,12 +20,10 @@ std::optional<std::filesystem::path> StoredPicture(const std::string& url) {
   return foundation::PersistentPath("LiveOps/Pictures") / name;
 }
 
-// Nothing for what is no picture, or one too large for a phone to draw.
+// Nothing for what is no picture, or too large a one.
 std::shared_ptr<const engine::Image> Decode(const std::string& bytes) {
-  constexpr int longestSide = 4000;
   try {
-    const auto image = std::make_shared<engine::Image>(engine::ReadImage(bytes));
-    return std::max(image->width, image->height) <= longestSide ? image : nullptr;
+    return std::make_shared<engine::Image>(engine::ReadImage(bytes));
   } catch (const std::exception&) {
     return nullptr;
   }

@@ -9,6 +9,7 @@
 #include <memory>
 #include <sstream>
 #include <stdexcept>
+#include <string>
 
 #include "engine/graphics/png.h"
 
@@ -59,6 +60,38 @@ Image FromSurface(SdlSurface surface) {
   return image;
 }
 
+// Two bytes; 0 beyond the end.
+std::uint32_t NumberAt(std::string_view bytes, std::size_t at) {
+  return at + 2 <= bytes.size() ? std::uint32_t(std::uint8_t(bytes[at]) << 8 | std::uint8_t(bytes[at + 1])) : 0;
+}
+
+std::uint32_t LongestSideOfPng(std::string_view png) {
+  const auto side = [&](std::size_t at) { return NumberAt(png, at) << 16 | NumberAt(png, at + 2); };
+  return png.substr(0, 16).ends_with("IHDR") ? std::max(side(16), side(20)) : 0;
+}
+
+// It stands in the segment that begins the first frame.
+std::uint32_t LongestSideOfJpeg(std::string_view jpeg) {
+  for (auto at = jpeg.find('\xFF', 2); at != jpeg.npos; at = jpeg.find('\xFF', at)) {
+    at = jpeg.find_first_not_of('\xFF', at);
+    if (at == jpeg.npos) break;
+    const auto kind = std::uint8_t(jpeg[at++]);
+    const bool isOther = kind == 0xC4 || kind == 0xC8 || kind == 0xCC;
+    if (kind >= 0xC0 && kind <= 0xCF && !isOther) return std::max(NumberAt(jpeg, at + 3), NumberAt(jpeg, at + 5));
+    const bool isBare = kind <= 0x01 || (kind >= 0xD0 && kind <= 0xD7);
+    if (!isBare) at += std::max(NumberAt(jpeg, at), 2u);
+  }
+  return 0;
+}
+
+void CheckSize(std::string_view bytes) {
+  const auto side = bytes.starts_with("\x89PNG")    ? LongestSideOfPng(bytes)
+                    : bytes.starts_with("\xFF\xD8") ? LongestSideOfJpeg(bytes)
+                                                    : 0;
+  if (side == 0) throw std::runtime_error("no PNG or JPEG");
+  if (side > std::uint32_t(longestSide)) throw std::runtime_error(std::to_string(side) + " pixels are too many");
+}
+
 SdlSurface ToSurface(const Image& image) {
   SdlSurface surface =
       Checked(SDL_CreateRGBSurfaceWithFormat(0, image.width, image.height, 32, SDL_PIXELFORMAT_RGBA32));
@@ -73,7 +106,10 @@ SdlSurface ToSurface(const Image& image) {
 
 }  // namespace
 
-Image ReadImage(std::string_view bytes) { return FromSurface(Checked(IMG_Load_RW(BytesOf(bytes).get(), 0))); }
+Image ReadImage(std::string_view bytes) {
+  CheckSize(bytes);
+  return FromSurface(Checked(IMG_Load_RW(BytesOf(bytes).get(), 0)));
+}
 
 void WritePng(const Image& image, const std::filesystem::path& path) {
   if (IMG_SavePNG(ToSurface(image).get(), path.c_str()) != 0) throw std::runtime_error(SDL_GetError());

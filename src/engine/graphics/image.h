@@ -24,7 +24,10 @@ struct Image {
   std::uint32_t At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
 };
 
-// PNG, JPEG and whatever else SDL2_image recognises. Throws on data that it can't read.
+// Of a picture, in pixels: a larger one takes more memory than a phone can spare.
+constexpr int longestSide = 4000;
+
+// A PNG or JPEG. Throws on data that it can't read and on a picture that is too large, of which it reads only the head.
 Image ReadImage(std::string_view bytes);
 void WritePng(const Image& image, const std::filesystem::path& path);
 

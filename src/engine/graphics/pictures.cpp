@@ -5,6 +5,7 @@
 #include <deque>
 #include <iterator>
 #include <optional>
+#include <stdexcept>
 #include <utility>
 
 #include "base/context.h"
@@ -324,7 +325,11 @@ SpritePtr Pictures::Read(std::string_view bytes) {
 SpritePtr Pictures::ReadDrawing(std::string_view text) {
   const Svg svg = ReadSvg(text);
   const Vector2 size = svg.view.Size();
-  const auto pixels = [&](float length) { return std::max(1, int(std::lround(length * atlas_.PixelsPerUnit()))); };
+  const auto pixels = [&](float length) {
+    const float count = length * atlas_.PixelsPerUnit();
+    if (!(count <= float(longestSide))) throw std::runtime_error("the drawing is too large");
+    return std::max(1, int(std::lround(count)));
+  };
   return Make(Rasterize(svg, pixels(size.x), pixels(size.y)), size);
 }
 

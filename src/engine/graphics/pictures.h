@@ -50,7 +50,7 @@ class Pictures {
   SpritePtr Make(const Image& image) { return Make(image, image.Size()); }
   // A PNG or JPEG.
   SpritePtr Read(std::string_view bytes);
-  // Throws if that is no drawing.
+  // Throws if that is no drawing, or too large a one.
   SpritePtr ReadDrawing(std::string_view svg);
 
  private:

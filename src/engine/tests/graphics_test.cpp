@@ -4,6 +4,7 @@
 
 #include "base/testing/context_test.h"
 #include "base/testing/temporary_folder.h"
+#include "engine/graphics/png.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/graphics/sdl_display.h"
 
@@ -124,6 +125,26 @@ TEST_F(GraphicsTest, MissingAndBrokenPicturesShowAndAreToldOnce) {
   EXPECT_TRUE(Art("broken").texture && Art("photo").texture);
   EXPECT_TRUE(Draws().Art().Read("no picture")->texture);
   EXPECT_EQ(4u, GetContext().Log().Count(base::ConsoleLevel::Error));
+}
+
+// A small file may hold a picture that fills the memory: its head says so.
+TEST(ReadImage, RefusesLargePicturesByTheirHead) {
+  std::string png = PngOf(Image(4, 2, 0xFF0000FF));
+  EXPECT_EQ(ReadImage(png).Size(), (Vector2{4, 2}));
+  png[22] = 0x27;
+  const std::string jpeg("\xFF\xD8\xFF\xE0\0\x04\xFF\xC0\xFF\xFF\xC2\0\x11\x08\0\x10\x30\0\x03", 19);
+  const std::pair<std::string, std::string> cases[] = {{png, "9986 pixels"},
+                                                       {jpeg, "12288 pixels"},
+                                                       {jpeg.substr(0, 14), "no PNG or JPEG"},
+                                                       {"GIF89a", "no PNG or JPEG"}};
+  for (const auto& [bytes, reason] : cases) {
+    try {
+      ReadImage(bytes);
+      ADD_FAILURE() << reason;
+    } catch (const std::runtime_error& error) {
+      EXPECT_TRUE(std::string(error.what()).starts_with(reason)) << error.what();
+    }
+  }
 }
 
 TEST_F(GraphicsTest, SpritesStayValidWhenPicturesAreMadeAgain) {
