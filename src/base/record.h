@@ -35,11 +35,13 @@ struct Dialect {
   Names names{};
   Nulls nulls{};
   Enums enums{};
-  // By two blanks; only the outermost dialect is asked.
-  bool indented = false;
+  // Only the outermost dialect is asked for the rest.
+  bool indented = false;         // by two blanks
+  bool onlyEnumerators = false;  // refuses a number that belongs to none, which others keep
 
   constexpr Dialect Within(const Dialect& outer) const {
-    return {names ? names : outer.names, nulls ? nulls : outer.nulls, enums ? enums : outer.enums, outer.indented};
+    return {names ? names : outer.names, nulls ? nulls : outer.nulls, enums ? enums : outer.enums, outer.indented,
+            outer.onlyEnumerators};
   }
 };
 
@@ -47,7 +49,8 @@ struct Dialect {
 //
 //   inline base::EnumTexts TextsOf(Sale) { return {{{"Percent", "percent_off"}}, Sale::None}; }
 //
-// The second value, if given, is what an unknown text reads as; without one it is a mistake.
+// The second value, if given, is what all that belongs to no enumerator reads as; without one an unknown text is a
+// mistake.
 struct EnumTexts {
   EnumTexts(std::vector<Named> given) : texts(std::move(given)) {}
   template <class E>

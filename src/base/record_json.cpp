@@ -365,10 +365,13 @@ void Enumeration::Write(int64_t value, Json& json, const JsonWriter& writer) con
   }
 }
 
-std::optional<int64_t> Enumeration::Read(const Json& json) const {
-  if (json.is_number()) return IntegerIn<int64_t>(json);
-  const auto value = json.is_string() ? FromText(json.get_ref<const std::string&>()) : std::nullopt;
-  return value ? value : unknown_;
+std::optional<int64_t> Enumeration::Read(const Json& json, const Dialect& dialect) const {
+  const auto value = json.is_string()   ? FromText(json.get_ref<const std::string&>())
+                     : json.is_number() ? IntegerIn<int64_t>(json)
+                                        : std::nullopt;
+  const bool takesAny = !unknown_ && !dialect.onlyEnumerators;
+  const bool isTaken = value && (takesAny || std::ranges::count(enumerators_, *value, &Enumerator::value) > 0);
+  return isTaken ? value : unknown_;
 }
 
 }  // namespace forms

@@ -78,7 +78,7 @@ class Enumeration {
   std::string TextOf(int64_t value) const;
   std::optional<int64_t> FromText(std::string_view text) const;
   void Write(int64_t value, Json& json, const JsonWriter& writer) const;
-  std::optional<int64_t> Read(const Json& json) const;
+  std::optional<int64_t> Read(const Json& json, const Dialect& dialect) const;
 
  private:
   std::vector<Enumerator> enumerators_;
@@ -180,7 +180,7 @@ struct JsonForm<E> {
     forms::EnumerationOf<E>().Write(static_cast<int64_t>(value), json, writer);
   }
   static void Read(E& value, const Json& json, JsonReader& reader) {
-    const auto number = forms::EnumerationOf<E>().Read(json);
+    const auto number = forms::EnumerationOf<E>().Read(json, reader.dialect);
     if (!number || !std::in_range<std::underlying_type_t<E>>(*number)) {
       return reader.FailExpecting("an enumerator", json);
     }

@@ -179,6 +179,20 @@ TEST(RecordJson, TellsWhatWasWrongAndKeepsTheDefaultThere) {
   EXPECT_EQ(problems[0].message, "expected an integer of 64 bits, found 1.5");
 }
 
+TEST(RecordJson, WhatBelongsToNoEnumeratorIsTheFallbackOrAsStrictAsAsked) {
+  for (const char* text : {"9", "1.5", R"("9")", R"("gift")", "true", "[]", "{}"}) {
+    const auto [sale, problems] = ReadText<Sale>(text);
+    EXPECT_TRUE(sale == Sale::None && problems.empty()) << text;
+  }
+  EXPECT_EQ(ReadText<Sale>("2").value, Sale::Fixed);
+  constexpr Dialect strict{.onlyEnumerators = true};
+  for (const char* text : {"9", R"("9")"}) {
+    EXPECT_EQ(ReadText<Seat>(text).value, Seat(9)) << "another version may know it";
+    EXPECT_FALSE(ReadText<Seat>(text, strict)) << text;
+  }
+  EXPECT_EQ(ReadText<std::vector<Seat>>(R"(["West", 5])", strict).value.at(1), Seat::North);
+}
+
 TEST(RecordJson, ReadsFlagsInAllTheirForms) {
   const auto [flags, problems] =
       ReadText<std::deque<bool>>(R"([true, 1, "true", "True", "1", false, 0, "FALSE", "0"])");

@@ -152,9 +152,9 @@ void JsonForm<engine::Easing>::Read(engine::Easing& easing, const Json& json, Js
     if (reader.Read(curve, json)) easing = std::move(curve);
     return;
   }
-  const auto ease = json.is_string() ? EnumFromText<engine::Ease>(json.get<std::string>()) : std::nullopt;
-  if (!ease) return reader.FailExpecting("an ease like \"OutQuad\" or the keys of a curve", json);
-  easing = *ease;
+  if (!json.is_string()) return reader.FailExpecting("an ease like \"OutQuad\" or the keys of a curve", json);
+  engine::Ease ease{};
+  if (reader.Read(ease, json)) easing = ease;
 }
 
 }  // namespace base

@@ -17,6 +17,9 @@ base::Json Parse(std::string_view text, const std::string& where) {
   return std::move(json);
 }
 
+// Of all drawings in a bundle together, in canvas units: four whole screens.
+constexpr float largestArea = 4 * 1080 * 1920;
+
 }  // namespace
 
 PackedBundle PackBundle(const std::filesystem::path& folder) {
@@ -42,8 +45,13 @@ std::unique_ptr<Templates> OpenBundle(std::string_view text, const ComponentType
   const auto bundle = Parse(text, "a bundle");
   try {
     for (const auto& [name, tree] : bundle.at("templates").items()) templates->Add(name, base::WriteJson(tree));
-    for (const auto& [name, drawing] : bundle.at("pictures").items())
-      templates->AddPicture(name, engine.Graphics().Art().ReadDrawing(drawing.get<std::string>()));
+    float area = 0;
+    for (const auto& [name, drawing] : bundle.at("pictures").items()) {
+      const auto picture = engine.Graphics().Art().ReadDrawing(drawing.get<std::string>());
+      area += picture->size.x * picture->size.y;
+      if (area > largestArea) throw TemplateError("the drawings are too large");
+      templates->AddPicture(name, picture);
+    }
   } catch (const std::exception& error) {
     throw TemplateError(std::string("a bundle: ") + error.what());
   }

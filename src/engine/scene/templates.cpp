@@ -27,7 +27,19 @@ const base::Field* FindObjectField(std::string_view name) {
   return nullptr;
 }
 
+// Of one template with all that it holds; the game's own reach a tenth of each.
+constexpr int mostObjects = 5000, deepest = 100;
+constexpr std::size_t longest = 1 << 21;
+
+// Code relies on every enumerator being one.
+constexpr base::Dialect fieldDialect{.onlyEnumerators = true};
+
 }  // namespace
+
+struct Templates::Document {
+  base::Json tree;
+  std::size_t length;
+};
 
 // Makes all objects and components of a template first, then sets their fields, so that references lead to everything.
 class Templates::Builder {
@@ -38,7 +50,9 @@ class Templates::Builder {
     for (const File* open = file_; open; open = open->outer)
       if (open->name == name) throw TemplateError(open->name + ".json: contains itself");
     file_ = &files_.emplace_back(std::string(name), &object, file_);
-    BuildObject(templates_.Read(name), object);
+    const auto& [tree, length] = templates_.Read(name);
+    length_ += length;
+    BuildObject(tree, object);
     file_ = file_->outer;
   }
 
@@ -86,6 +100,13 @@ class Templates::Builder {
   }
 
   void BuildObject(const base::Json& json, SceneObject& object) {
+    if (++objects_ > mostObjects || ++depth_ > deepest || length_ > longest)
+      throw TemplateError(file_->name + ".json: too large");
+    BuildParts(json, object);
+    --depth_;
+  }
+
+  void BuildParts(const base::Json& json, SceneObject& object) {
     if (!json.is_object()) return Fail(PathOf(object), "expected an object");
     if (const auto original = json.find("template"); original != json.end()) {
       const auto name = original->is_string() ? original->get<std::string>() : "";
@@ -160,7 +181,7 @@ class Templates::Builder {
       const auto* type = types.TypeOf(*component);
       const auto* field = type ? type->FindField(setting.field) : nullptr;
       if (!field) continue;
-      const auto problems = field->Set(type->record(*component), *setting.value);
+      const auto problems = field->Set(type->record(*component), *setting.value, fieldDialect);
       return problems.empty() ? void() : Fail(path(), problems);
     }
     if (!setting.component && FindObjectField(setting.field))
@@ -174,6 +195,8 @@ class Templates::Builder {
   const File* file_ = nullptr;
   std::vector<Setting> settings_;
   std::string problems_;
+  int objects_ = 0, depth_ = 0;
+  std::size_t length_ = 0;
 };
 
 Templates::Templates(Scene& scene, const ComponentTypes& types, std::filesystem::path folder)
@@ -205,10 +228,10 @@ void Templates::Add(std::string name, std::string_view text) {
   auto [json, problems] = base::ParseJson(text);
   if (!problems.empty()) throw TemplateError(name + ".json: " + base::TextOf(problems));
   prototypes_.erase(name);
-  documents_[std::move(name)] = std::make_unique<base::Json>(std::move(json));
+  documents_[std::move(name)] = std::make_unique<Document>(std::move(json), text.size());
 }
 
-const base::Json& Templates::Read(std::string_view name) {
+const Templates::Document& Templates::Read(std::string_view name) {
   const auto found = documents_.find(name);
   if (found != documents_.end()) return *found->second;
   const auto text = Has(name) ? ReadFile(folder_ / (std::string(name) + ".json")) : std::nullopt;

@@ -26,7 +26,8 @@ class TemplateError : public std::runtime_error {
 //   children      [objects]
 //   template      another template that this object begins as; components and children then come on top
 //   set           {"Label.text": "Yes", ".clicked": "@.Close"}: fields of what the other template made
-// "@" is the root of the file, "@Panel/Title" an object below it.
+// "@" is the root of the file, "@Panel/Title" an object below it. Some templates are downloads: none can grow so large,
+// for instance by holding others many times, that the program suffers.
 class Templates {
  public:
   Templates(Scene& scene, const ComponentTypes& types, std::filesystem::path folder);
@@ -53,13 +54,14 @@ class Templates {
 
  private:
   class Builder;
-  const base::Json& Read(std::string_view name);
+  struct Document;
+  const Document& Read(std::string_view name);
   std::shared_ptr<SceneObject> Build(std::string_view name);
 
   Scene& scene_;
   const ComponentTypes& types_;
   std::filesystem::path folder_;
-  std::map<std::string, std::unique_ptr<base::Json>, std::less<>> documents_;
+  std::map<std::string, std::unique_ptr<Document>, std::less<>> documents_;
   std::map<std::string, std::shared_ptr<SceneObject>, std::less<>> prototypes_;
   std::map<std::string, SpritePtr, std::less<>> pictures_;
 };

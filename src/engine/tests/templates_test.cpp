@@ -12,8 +12,9 @@ namespace {
 struct Label : Component {
   std::string text;
   Color color;
+  Typeface typeface{};
 };
-BOOST_DESCRIBE_STRUCT(Label, (Component), (text, color))
+BOOST_DESCRIBE_STRUCT(Label, (Component), (text, color, typeface))
 
 struct PushButton : Component {
   base::Event<> clicked;
@@ -113,6 +114,7 @@ TEST_F(TemplatesTest, NamesTheFileAndThePathOfEveryMistake) {
       {R"({"children": [{"name": "B", "template": "GoldButton", "set": {"Title.text": ""}}]})",
        ".json: B/Title.text: leads to no object"},
       {R"({"rect": {"size": [1]}})", "rect.size: expected a list of 2 numbers"},
+      {R"({"components": [{"type": "test.Label", "typeface": 7}]})", ".typeface: expected an enumerator, found 7"},
       {R"({"colour": 1})", "an object has no \"colour\""},
       {"{", ".json"},
   };
@@ -124,6 +126,24 @@ TEST_F(TemplatesTest, NamesTheFileAndThePathOfEveryMistake) {
   EXPECT_THROW(Instantiate("../../secret", Root()), TemplateError);
   EXPECT_TRUE(Root().Children().empty()) << "nothing half-made remains";
   EXPECT_FALSE(GetEngine().Templates().Check().empty());
+}
+
+// Each of these is short, but they hold each other.
+TEST_F(TemplatesTest, NoneCanGrowWithoutMeasure) {
+  const auto named = [](const std::string& name) { return "{\"template\": \"" + name + "\"}"; };
+  Add("Many0", "{}");
+  Add("Deep0", "{}");
+  for (int i = 0; i < 200; ++i) {
+    const auto last = std::to_string(i), next = std::to_string(i + 1);
+    Add("Many" + next, "{\"children\": [" + named("Many" + last) + ", " + named("Many" + last) + "]}");
+    Add("Deep" + next, named("Deep" + last));
+  }
+  Add("Page", R"({"components": [{"type": "test.Label", "text": ")" + std::string(100'000, 'a') + "\"}]}");
+  std::string pages = named("Page");
+  for (int i = 0; i < 100; ++i) pages += ", " + named("Page");
+  Add("Book", "{\"children\": [" + pages + "]}");
+  for (const char* name : {"Many20", "Deep200", "Book"}) EXPECT_THROW(Instantiate(name, Root()), TemplateError) << name;
+  for (const char* name : {"Many10", "Deep20", "Page"}) Instantiate(name, Root());
 }
 
 TEST_F(TemplatesTest, ABundleBringsWhatOnlyItKnows) {
@@ -154,7 +174,12 @@ TEST_F(TemplatesTest, ABundleBringsWhatOnlyItKnows) {
   bundle.reset();
   Step();
   EXPECT_TRUE(offer.Get<Picture>().sprite->texture) << "copies stay whole";
-  for (const char* text : {"", "[]", "{}", R"({"templates": {}, "pictures": {"a": "no drawing"}})"})
+  std::string album = R"({"templates": {}, "pictures": {)";
+  for (int i = 0; i < 9; ++i) album += '"' + std::to_string(i) + R"(": "<svg viewBox='0 0 1080 1920'></svg>", )";
+  for (const std::string& text :
+       {std::string(), std::string("[]"), std::string("{}"), album + R"("a": ""}})",
+        std::string(R"({"templates": {}, "pictures": {"a": "no drawing"}})"),
+        std::string(R"({"templates": {}, "pictures": {"a": "<svg viewBox='0 0 9999 1'></svg>"}})")})
     EXPECT_THROW(OpenBundle(text, types), TemplateError) << text;
 }
 
