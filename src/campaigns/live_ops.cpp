@@ -58,7 +58,7 @@ struct LiveOps::Parts {
   EngineHttpClient ownHttpClient;
   IHttpClient& httpClient;
   ServerAccessMonitor serverAccess{liveOps, httpClient};
-  LiveOpsUser user{logger};
+  campaigns::LiveOpsUser user{logger};
   LiveOpsRequestBuilder requests;
   Platform platform;
   FileDataCache<EventsCurrentResponse> eventsCache{logger, foundation::PersistentPath("LiveOps/v2/eventsX.json")};
@@ -192,5 +192,12 @@ base::Task<std::vector<CreativePtr>> LiveOps::LoadPiggyBankCreativesAsync() {
 }
 
 LastingCreativeLoader& LiveOps::LastingCreativeLoader() { return parts_->creatives.LastingCreativeLoader(); }
+
+// ---- Its parts
+
+const InitRequestHandler& LiveOps::InitializationRequestHandler() const { return parts_->init; }
+const LiveOpsUser& LiveOps::LiveOpsUser() const { return parts_->user; }
+const CreativeProcessor& LiveOps::CreativeProcessor() const { return parts_->creatives.CampaignProcessor(); }
+const PiggyBankCreativeContainer& LiveOps::PiggyBankCreativeContainer() const { return parts_->creatives.PiggyBanks(); }
 
 }  // namespace campaigns

@@ -15,10 +15,14 @@
 
 namespace campaigns {
 
+class CreativeProcessor;
 class IHttpClient;
 class ILiveOpsProcessDelegate;
 class ITriggersFacade;
+class InitRequestHandler;
 class LastingCreativeLoader;
+class LiveOpsUser;
+class PiggyBankCreativeContainer;
 
 struct ShopResult {
   std::optional<campaigns::Shop> shop;  // the last one there was, if the request failed
@@ -83,6 +87,13 @@ class LiveOps final : public base::Kept {
   // Says in the log what goes on.
   bool DebugLogsEnabled() const { return logger_.Enabled(); }
   void SetDebugLogsEnabled(bool areEnabled) { logger_.SetEnabled(areEnabled); }
+
+  // ---- Its parts, for a host that wants to look at what goes on in them
+
+  const InitRequestHandler& InitializationRequestHandler() const;
+  const campaigns::LiveOpsUser& LiveOpsUser() const;
+  const campaigns::CreativeProcessor& CreativeProcessor() const;  // that of campaigns
+  const campaigns::PiggyBankCreativeContainer& PiggyBankCreativeContainer() const;
 
  private:
   struct Parts;

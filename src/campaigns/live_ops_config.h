@@ -2,6 +2,10 @@
 #include <boost/describe.hpp>
 #include <optional>
 #include <string>
+#include <string_view>
+
+#include "base/context.h"
+#include "engine/i_preferences.h"
 
 namespace campaigns {
 
@@ -23,11 +27,20 @@ struct LiveOpsConfig {
 
   // Empty if there is none.
   std::string UrlForEnvironment(LiveOpsEnvironment wanted) const {
-    const auto& settings = wanted == LiveOpsEnvironment::Production ? productionSettings
-                           : wanted == LiveOpsEnvironment::Staging  ? stagingSettings
-                                                                    : developmentSettings;
+    const auto& settings = wanted == LiveOpsEnvironment::Production    ? productionSettings
+                           : wanted == LiveOpsEnvironment::Staging     ? stagingSettings
+                           : wanted == LiveOpsEnvironment::Development ? developmentSettings
+                                                                       : std::nullopt;
     return settings ? settings->serverUrl : "";
   }
+
+  // What a developer has chosen on this device goes before what the file says.
+  static constexpr std::string_view LiveOpsEnvironmentPrefsKey = "QLX_LiveOps_EnvironmentOverride";
+  LiveOpsEnvironment Environment() const {
+    const auto& preferences = base::Context::Current().Get<engine::IPreferences>();
+    return LiveOpsEnvironment(preferences.GetInt(LiveOpsEnvironmentPrefsKey, int(environment)));
+  }
+  std::string LiveOpsUrl() const { return UrlForEnvironment(Environment()); }
 };
 BOOST_DESCRIBE_STRUCT(LiveOpsConfig, (), (environment, appId, productionSettings, stagingSettings, developmentSettings))
 

@@ -52,6 +52,7 @@ void LiveOpsCreatives::ShowLastingCreative(std::int32_t creativeId) const {
 }
 
 void LiveOpsCreatives::Distribute(LiveOpsCampaignsResponse response) {
+  lastingLoader_.Store(response);
   positions_.Populate(response);
   lastingLoader_.Distribute(response);
   for (auto& model : response.creatives)

@@ -34,6 +34,7 @@ class LiveOpsCreatives {
   void Distribute(std::optional<PiggyBankModel> piggyBank);
 
   CreativeContainer& Campaigns() { return campaigns_; }
+  const CreativeProcessor& CampaignProcessor() const { return campaignProcessor_; }
   PiggyBankCreativeContainer& PiggyBanks() { return piggyBanks_; }
   campaigns::LastingCreativeLoader& LastingCreativeLoader() { return lastingLoader_; }
 

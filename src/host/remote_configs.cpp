@@ -59,10 +59,10 @@ void RegisterRemoteConfigs(liveops::RemoteConfigRegistry& registry) {
   registry.Add<analytics::AttributionConfig>(wholeDocument);
   registry.Add<device::LocalizationConfigInfo>("configs.localizations", isRequired);
   registry.Add<ui::PopupTriggerConfig>("popups");
+  registry.Add<device::PushNotificationsPopupConfig>(wholeDocument);
   registry.Add<analytics::AppsFlyerCustomRetentionEventSettings>("appsflyer_retention_event_settings");
   registry.Add<analytics::AppsflyerRemoteConfig>(wholeDocument);
   registry.Add<analytics::TelemetryConfig>("telemetry");
-  registry.Add<device::PushNotificationsPopupConfig>(wholeDocument);
   registry.Add<ads::AdsConfig>(ads::AdsConfig::RemoteConfigKey);
   registry.Add<ui::DpiOverridesConfig>("ios_screen_dpi_overrides");
 }

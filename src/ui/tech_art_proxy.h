@@ -16,7 +16,9 @@ class IAnalytics;
 namespace ui {
 
 // Dots per inch by device model, for devices that report a wrong number. Part of the remote settings.
-using DpiOverridesConfig = std::map<std::string, float>;
+struct DpiOverridesConfig : std::map<std::string, float> {
+  using map::map;
+};
 
 // What this room needs of the app's services.
 class ITechArtProxy {

@@ -44,11 +44,14 @@ void LastingCreativeContainer::TryFinishLoading() {
          lasting->ShopCreative() ? lasting->ShopCreative()->Model().internalName : "NONE"});
 }
 
+// What becomes of their time stands in the log even where nobody looks for mistakes.
 base::Task<> LastingCreativeContainer::WatchExpiration(LastingCreativePtr lastingCreative) {
+  const auto tell = [](std::string_view news) { base::Context::Current().Log().Log(news); };
   const auto id = lastingCreative->Model().id;
   const auto validTo = lastingCreative->Model().ValidTo();
   if (!validTo) {
-    Log("[Expiration] Lasting creative received with default valid to. Id: {0}", {id});
+    tell("[QLXLiveOps][LastingCreative][Expiration] Lasting creative received with default valid to. Id: " +
+         std::to_string(id));
     co_return;
   }
   Log("[Expiration] New lasting creative expiration added. Id: {0}, ValidTo: {1}", {id, validTo->ToText()});
@@ -57,9 +60,9 @@ base::Task<> LastingCreativeContainer::WatchExpiration(LastingCreativePtr lastin
   if (!IsAlive()) co_return;
   if (isHere()) {
     lastingCreative->SetExpired();
-    Log(" Expirable item expired. LastingCreative.", {});
+    tell("[QLXLiveOps][LastingCreative] Expirable item expired. LastingCreative.");
   }
-  Log(" Lasting creative expiration removed. Id: {0}", {id});
+  tell("[QLXLiveOps][LastingCreative] Lasting creative expiration removed. Id: " + std::to_string(id));
 }
 
 void LastingCreativeContainer::Log(std::string_view format,

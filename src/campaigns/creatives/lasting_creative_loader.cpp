@@ -19,7 +19,6 @@ LastingCreativeLoader::LastingCreativeLoader(const base::Kept& client, LastingCr
       dataCache_(logger, foundation::PersistentPath("LiveOps/LastingCreatives.json")) {}
 
 void LastingCreativeLoader::Distribute(const LiveOpsCampaignsResponse& response) {
-  dataCache_.CacheData(response);
   if (!response.lastingCreatives) return;
   latest_ = response.lastingCreatives;
   lastingCreativeModelsAvailable();
@@ -36,10 +35,11 @@ base::Task<LastingCreativeContainer::Collection> LastingCreativeLoader::LoadLast
   const RequestToken::Busy busy(loads_);
   LastingCreativeContainer::Collection all;
   if (!IsAlive()) co_return all;
-  for (auto& model : LatestModels()) {
+  auto models = LatestModels();
+  positions_.Populate(models);
+  for (auto& model : models) {
     if (!model.iconCreativeModel || !model.creativeModel) continue;
     CompileLastingCreativeModel(model);
-    positions_.Populate(model);
     all.push_back(std::make_shared<LastingCreative>(std::move(model)));
   }
   container_.EnqueueLastingCreatives(all);

@@ -20,6 +20,8 @@ class LastingCreativeLoader final : public ClientPart {
   LastingCreativeLoader(const base::Kept& client, LastingCreativeContainer& container, CreativeProcessor& processor,
                         SequentialOffersPositions& positions, ILiveOpsLogger& logger);
 
+  // For the next start, as the service sent it.
+  void Store(const LiveOpsCampaignsResponse& response) { dataCache_.CacheData(response); }
   void Distribute(const LiveOpsCampaignsResponse& response);
   // An answer has brought some, or the news that there are none.
   base::Event<> lastingCreativeModelsAvailable;

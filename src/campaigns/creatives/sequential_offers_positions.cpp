@@ -23,14 +23,14 @@ SequentialOffersPositions::SequentialOffersPositions(ILiveOpsLogger& logger)
 void SequentialOffersPositions::Populate(LiveOpsCampaignsResponse& response) {
   RemoveExpiredPositions();
   for (auto& model : response.creatives) Populate(model, model.id, std::nullopt);
-  if (response.lastingCreatives)
-    for (auto& model : *response.lastingCreatives) Populate(model);
+  if (response.lastingCreatives) Populate(*response.lastingCreatives);
   TryApplyChanges();
 }
 
-void SequentialOffersPositions::Populate(LastingCreativeModel& model) {
-  for (auto* creative : {&model.iconCreativeModel, &model.creativeModel, &model.shopCreativeModel})
-    if (*creative) Populate(**creative, std::int32_t(model.id), model.ValidTo());
+void SequentialOffersPositions::Populate(std::vector<LastingCreativeModel>& lastingCreatives) {
+  for (auto& model : lastingCreatives)
+    for (auto* creative : {&model.iconCreativeModel, &model.creativeModel, &model.shopCreativeModel})
+      if (*creative) Populate(**creative, std::int32_t(model.id), model.ValidTo());
   TryApplyChanges();
 }
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <vector>
 
 #include "base/date_time.h"
 #include "base/number_format.h"
@@ -33,7 +34,7 @@ class SequentialOffersPositions {
   // Puts them in place of what the server thinks, and forgets those that are over.
   void Populate(LiveOpsCampaignsResponse& response);
   // All creatives of a lasting one share its position.
-  void Populate(LastingCreativeModel& model);
+  void Populate(std::vector<LastingCreativeModel>& lastingCreatives);
   // The player has bought an offer.
   void IncrementPosition(std::int32_t creativeId);
 

@@ -1,10 +1,13 @@
 #pragma once
 #include <boost/describe.hpp>
+#include <memory>
 #include <string>
 
 #include "base/event_value.h"
 
 namespace campaigns {
+
+struct ShopItem;
 
 // Something that happened, told under a name: {"level_up", {{"level", 3}}}.
 struct Trigger {
@@ -12,6 +15,7 @@ struct Trigger {
 
   std::string key;
   TriggerArguments arguments = {};
+  std::shared_ptr<const ShopItem> shopItem = nullptr;  // what was bought; it doesn't travel
 };
 BOOST_DESCRIBE_STRUCT(Trigger, (), (key, arguments))
 

@@ -77,6 +77,7 @@ TEST_F(ClientTest, AnnouncesThePlayerUntilTheServiceAnswers) {
   web->Answer("init", 200, "null");
   web->Answer("init", 200, "<html>Welcome to our hotel!</html>");
   web->Answer("init", 422, R"({"error": "There is no such app"})");
+  web->Answer("init", 404, "<html>Welcome to our hotel!</html>");
   web->NeverAnswer("init");
   web->Answer("init", 200, R"({"catalog": {"id": 5}, "debug": {"base_host_override": "file:///etc/hosts"
 }
@@ -89,7 +90,8 @@ TEST_F(ClientTest, AnnouncesThePlayerUntilTheServiceAnswers) {
     waits.push_back(int(now - last));
     last = now;
   }
-  EXPECT_THAT(waits, ElementsAre(5, 10, 15, 20, 25, 90)) << "a silent service is given up after a minute";
+  EXPECT_THAT(waits, ElementsAre(5, 10, 15, 20, 25, 30, 95)) << "a silent service is given up after a minute";
+  EXPECT_EQ(GetContext().Log().Count(base::ConsoleLevel::Exception), 2u) << "both hotels";
   EXPECT_EQ(liveOps->Shop()->id, 5);
 
   web->Answer("init", 200, R"({"catalog": {"id": 6}, "debug": {"base_host_override": "http://127.0.0.1:8081/"}})");
@@ -208,7 +210,10 @@ TEST_F(ClientTest, TellsOfTheChestsInAPurchase) {
   StartAndAnnounce();
   const auto item = JSON::Deserialize<ShopItem>(R"({"product": {"content": [
       {"uuid": "chest_tier_1", "item_type": "gacha_box", "quantity": 2}, {"uuid": "hint_trick", "quantity": 5}]}})");
-  TriggersFacadeProxy(liveOps->TriggersFacade()).SendTrigger(ShopItemPaymentSuccessTrigger("chests", item));
+  TriggersFacadeProxy shop(liveOps->TriggersFacade());
+  const auto host = std::make_shared<LiveOps>(LiveOps::Setup{.appId = "com.velmor.game", .triggersFacade = &shop});
+  host->Trigger(ShopItemPaymentSuccessTrigger("chests", item));
+  host->Destroy();
   EXPECT_EQ(Text(Said("/api/v1/campaigns")["triggers"]),
             R"([{"key":"payment_success","arguments":{"price":0.0,"section":"chests"}},)"
             R"({"key":"gacha_chest_received","arguments":{"chest_uid":"chest_tier_1","quantity":2}}])");

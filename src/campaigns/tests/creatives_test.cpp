@@ -127,6 +127,10 @@ class CreativesTest : public engine::testing::EngineTest {
     StepUntil([&] { return client->processor.CreativeModelsQueue().empty(); });
     return client->creatives.Creatives().back();
   }
+  void Distribute(const LiveOpsCampaignsResponse& answer) {
+    client->loader.Store(answer);
+    client->loader.Distribute(answer);
+  }
   std::vector<std::uint32_t> LoadedIds() {
     std::vector<std::uint32_t> ids;
     for (const auto& lasting : StepUntil(client->loader.LoadLastingCreatives())) ids.push_back(lasting->Model().id);
@@ -236,15 +240,15 @@ TEST_F(CreativesTest, LastingCreativesAreThereAfterAKill) {
   EXPECT_EQ(first.Icon()->Model().configRef, "winter");
   EXPECT_FALSE(first.ShopCreative());
 
-  client->loader.Distribute(answer);
-  client->loader.Distribute({});
+  Distribute(answer);
+  Distribute({});
   EXPECT_THAT(LoadedIds(), ElementsAre(1, 2)) << "an answer that doesn't speak of them";
   Restart();
   EXPECT_THAT(LoadedIds(), IsEmpty()) << "but the file holds the last answer whole";
 }
 
 TEST_F(CreativesTest, AFailedOneIsLeftOutAndLoadsWaitForEachOther) {
-  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{Lasting(1), Lasting(2, "broken"), Lasting(3)}}});
+  Distribute({.creatives = {}, .lastingCreatives = {{Lasting(1), Lasting(2, "broken"), Lasting(3)}}});
   const auto first = client->loader.LoadLastingCreatives(), second = client->loader.LoadLastingCreatives();
   EXPECT_EQ(StepUntil(first).size(), 2u);
   EXPECT_FALSE(second.IsCompleted());
@@ -263,7 +267,7 @@ TEST_F(CreativesTest, APictureThatCantBeReadCostsOnlyItsOwnCreative) {
   auto damaged = Lasting(1);
   damaged.iconCreativeModel->layout.emplace_back(
       ElementLayout<PictureLayoutValue>{"picture", {{"https://a/evening.png", nullptr}}});
-  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{damaged, Lasting(2)}}});
+  Distribute({.creatives = {}, .lastingCreatives = {{damaged, Lasting(2)}}});
   EXPECT_THAT(LoadedIds(), ElementsAre(2));
 }
 
@@ -272,7 +276,7 @@ TEST_F(CreativesTest, ExpiresOnceItsTimeIsOver) {
   auto over = Lasting(1), open = Lasting(2), closed = Lasting(3), endless = Lasting(4);
   over.validTo = now - 1;
   open.validTo = closed.validTo = now + 60;
-  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{over, open, closed, endless}}});
+  Distribute({.creatives = {}, .lastingCreatives = {{over, open, closed, endless}}});
   const auto all = StepUntil(client->loader.LoadLastingCreatives());
   const auto expired = [&] {
     std::string text;
@@ -302,7 +306,7 @@ TEST_F(CreativesTest, RemembersThePlaceInAChainUntilItsCampaignIsOver) {
   Restart();
   EXPECT_EQ(positions(), std::pair(2u, 1u));
 
-  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{Lasting(7)}}});
+  Distribute({.creatives = {}, .lastingCreatives = {{Lasting(7)}}});
   const auto lasting = StepUntil(client->loader.LoadLastingCreatives());
   EXPECT_EQ(PositionIn(lasting.at(0)->Creative()->Model()), 1u);
 

@@ -1,5 +1,6 @@
 #include "campaigns/triggers/triggers.h"
 
+#include <memory>
 #include <utility>
 
 #include "base/context.h"
@@ -66,10 +67,12 @@ Trigger PaymentSuccessTrigger(float price, std::string section, std::optional<st
   return trigger;
 }
 
-ShopItemPaymentSuccessTrigger::ShopItemPaymentSuccessTrigger(std::string section, ShopItem item,
-                                                             std::optional<std::string> transactionId,
-                                                             std::optional<std::uint32_t> catalogProductId)
-    : Trigger(PaymentSuccessTrigger(PaidFor(item), std::move(section), std::move(transactionId), catalogProductId)),
-      shopItem(std::move(item)) {}
+Trigger ShopItemPaymentSuccessTrigger(std::string section, const ShopItem& item,
+                                      std::optional<std::string> transactionId,
+                                      std::optional<std::uint32_t> catalogProductId) {
+  auto trigger = PaymentSuccessTrigger(PaidFor(item), std::move(section), std::move(transactionId), catalogProductId);
+  trigger.shopItem = std::make_shared<ShopItem>(item);
+  return trigger;
+}
 
 }  // namespace campaigns

@@ -34,10 +34,8 @@ Trigger PaymentSuccessTrigger(float price, std::string section, std::optional<st
                               std::optional<std::uint32_t> catalogProductId = {});
 
 // Of something from the service's own shop. TriggersFacadeProxy also tells of the chests in it.
-struct ShopItemPaymentSuccessTrigger : Trigger {
-  ShopItemPaymentSuccessTrigger(std::string section, ShopItem item, std::optional<std::string> transactionId = {},
-                                std::optional<std::uint32_t> catalogProductId = {});
-  ShopItem shopItem;
-};
+Trigger ShopItemPaymentSuccessTrigger(std::string section, const ShopItem& item,
+                                      std::optional<std::string> transactionId = {},
+                                      std::optional<std::uint32_t> catalogProductId = {});
 
 }  // namespace campaigns

@@ -9,16 +9,18 @@ namespace campaigns {
 
 TriggerRequest TriggersFacade::SendTrigger(Trigger trigger) {
   auto request = PushTrigger(std::move(trigger));
-  Detach(sendTriggersRequestHandler_.InvokeAsync());
+  SendTriggers();
   return request;
 }
 
 std::vector<TriggerRequest> TriggersFacade::SendTriggers(std::vector<Trigger> triggers) {
   std::vector<TriggerRequest> requests;
   for (auto& trigger : triggers) requests.push_back(PushTrigger(std::move(trigger)));
-  Detach(sendTriggersRequestHandler_.InvokeAsync());
+  SendTriggers();
   return requests;
 }
+
+void TriggersFacade::SendTriggers() { Detach(sendTriggersRequestHandler_.InvokeAsync()); }
 
 TriggerRequest TriggersFacade::PushTrigger(Trigger trigger) {
   if (logger_.Enabled())
@@ -26,17 +28,14 @@ TriggerRequest TriggersFacade::PushTrigger(Trigger trigger) {
   return user_.AddTrigger(std::move(trigger));
 }
 
-TriggerRequest TriggersFacadeProxy::SendTrigger(const ShopItemPaymentSuccessTrigger& payment) {
-  std::vector<Trigger> triggers{payment};
-  if (const auto& product = payment.shopItem.itemProduct)
+TriggerRequest TriggersFacadeProxy::SendTrigger(Trigger trigger) {
+  if (!trigger.shopItem) return triggersFacade_.SendTrigger(std::move(trigger));
+  std::vector<Trigger> triggers{trigger};
+  if (const auto& product = trigger.shopItem->itemProduct)
     for (const auto& content : product->itemContent)
       if (content.itemType == ItemContent::GachaChestType)
         triggers.push_back(GachaChestReceivedTrigger(content.uuid, content.quantity));
   return SendTriggers(std::move(triggers)).front();
-}
-
-TriggerRequest TriggersFacadeProxy::SendTrigger(Trigger trigger) {
-  return triggersFacade_.SendTrigger(std::move(trigger));
 }
 
 std::vector<TriggerRequest> TriggersFacadeProxy::SendTriggers(std::vector<Trigger> triggers) {

@@ -9,7 +9,6 @@ namespace campaigns {
 class ILiveOpsLogger;
 class LiveOpsUser;
 class TriggerRequestHandler;
-struct ShopItemPaymentSuccessTrigger;
 
 // Tells the service what happened, which it answers with campaigns. A trigger is on the disk before the call returns
 // and stays there until it has arrived.
@@ -28,6 +27,8 @@ class TriggersFacade final : public ITriggersFacade {
 
   TriggerRequest SendTrigger(Trigger trigger) override;
   std::vector<TriggerRequest> SendTriggers(std::vector<Trigger> triggers) override;
+  // Those that still wait.
+  void SendTriggers();
 
  private:
   TriggerRequest PushTrigger(Trigger trigger);
@@ -42,7 +43,6 @@ class TriggersFacadeProxy final : public ITriggersFacade {
  public:
   explicit TriggersFacadeProxy(ITriggersFacade& triggersFacade) : triggersFacade_(triggersFacade) {}
 
-  TriggerRequest SendTrigger(const ShopItemPaymentSuccessTrigger& payment);
   TriggerRequest SendTrigger(Trigger trigger) override;
   std::vector<TriggerRequest> SendTriggers(std::vector<Trigger> triggers) override;
 

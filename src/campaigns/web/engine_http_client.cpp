@@ -1,5 +1,6 @@
 #include "campaigns/web/engine_http_client.h"
 
+#include "base/json.h"
 #include "base/number_format.h"
 #include "base/waits.h"
 #include "engine/i_web.h"
@@ -19,6 +20,9 @@ std::string Join(std::string_view url, std::string_view path) {
   const auto start = std::min(url.find_first_not_of('/'), url.size());
   return std::string(url.substr(start, url.find_last_not_of('/') + 1 - start)).append(path);
 }
+
+// Of a refusal nobody needs to know more than that the service itself has spoken.
+base::Problems ReadRefusal(const std::string& body) { return base::ParseJson(body).problems; }
 
 bool IsWhole(const engine::WebResponse& answer) {
   return answer.result == engine::WebResult::Success || answer.result == engine::WebResult::ProtocolError;
@@ -48,7 +52,8 @@ base::Task<std::int32_t> EngineHttpClient::Send(std::string path, HttpMethod met
        "\n"});
   if (!IsWhole(answer)) {
     logger_.Log("webRequest failed with error code: " + std::to_string(answer.code));
-  } else if (answer.code < 400 && !body.empty()) {
+  } else if (answer.code < 500 && !body.empty()) {
+    if (answer.code >= 400) readData = ReadRefusal;
     // No frame waits for a long answer to be read.
     const auto problems = co_await base::RunOnWorker([readData, body] { return readData(body); });
     if (!problems.empty()) TellUnreadable(what + "\n" + body + "\n", problems);
