@@ -60,13 +60,13 @@ void LiveOpsCreatives::Distribute(LiveOpsCampaignsResponse response) {
 }
 
 void LiveOpsCreatives::Distribute(std::optional<PiggyBankModel> piggyBank) {
-  if (!piggyBank || !piggyBank->piggyIconCreativeModel || !piggyBank->piggyCreativeModel) {
-    for (int i = 0; i < PiggyBankCreativeContainer::PiggyCreativesAmount; ++i) piggyBanks_.EnqueueCreative(nullptr);
-    return;
+  CreativeModelPtr icon, popup;
+  if (piggyBank && piggyBank->piggyIconCreativeModel && piggyBank->piggyCreativeModel) {
+    CompilePiggyBankModel(*piggyBank);
+    icon = std::make_shared<CreativeModel>(std::move(*piggyBank->piggyIconCreativeModel));
+    popup = std::make_shared<CreativeModel>(std::move(*piggyBank->piggyCreativeModel));
   }
-  CompilePiggyBankModel(*piggyBank);
-  for (auto* model : {&piggyBank->piggyIconCreativeModel, &piggyBank->piggyCreativeModel})
-    piggyBankProcessor_.ProcessCreativeModel(std::make_shared<CreativeModel>(std::move(**model)));
+  for (const auto& model : {icon, popup}) piggyBankProcessor_.ProcessCreativeModel(model);
 }
 
 }  // namespace campaigns

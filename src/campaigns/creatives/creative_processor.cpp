@@ -49,6 +49,7 @@ base::Task<> CreativeProcessor::ProcessQueue() {
 }
 
 base::Task<> CreativeProcessor::Process(CreativeModelPtr model) {
+  if (!model) co_return container_.EnqueueCreative(nullptr);
   auto file = co_await Fetch(model);
   if (!IsAlive()) co_return;
   if (!file) {

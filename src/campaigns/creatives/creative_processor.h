@@ -23,7 +23,8 @@ class CreativeProcessor final : public ClientPart {
                     PopupServices services, CreateLayoutInteractivity createLayoutInteractivity,
                     ICreativeContainer& container);
 
-  // Begins in a later frame: whoever brings a model may still have others to bring first.
+  // Begins in a later frame: whoever brings a model may still have others to bring first. Null waits for its
+  // turn, too, and arrives as no creative.
   void ProcessCreativeModel(CreativeModelPtr model);
   const std::deque<CreativeModelPtr>& CreativeModelsQueue() const { return queue_; }
 

@@ -44,13 +44,14 @@ class EngineTextPopupComponent : public PopupElement<TextLayoutValue> {
 };
 BOOST_DESCRIBE_STRUCT(EngineTextPopupComponent, (PopupElement<TextLayoutValue>), (text))
 
-// Follows a change of language.
+// Follows a change of language. A campaign may name a text that this version doesn't have.
 class TermTextLocalisedPopupComponent : public PopupElement<TextLocalisedLayoutValue> {
  public:
   engine::Ref<engine::LocalizedText> localize;
 
  protected:
   void PopulateInternal(const TextLocalisedLayoutValue& value, ILiveOpsProcessDelegate&) override {
+    localize->isEmptyIfMissing = true;
     localize->SetTerm(value.textKey);
   }
 };

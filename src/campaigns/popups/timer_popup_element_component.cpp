@@ -1,5 +1,7 @@
 #include "campaigns/popups/timer_popup_element_component.h"
 
+#include <algorithm>
+
 #include "base/context.h"
 
 namespace campaigns {
@@ -17,17 +19,22 @@ std::string TimerModificator::TextOf(base::TimeSpan time) const {
 void TimerPopupElementComponent::PopulateInternal(const TimerLayoutValue& value, ILiveOpsProcessDelegate&) {
   targetTime_ = value.TimeStamp();
   isExpired_ = false;
-  Object().SetActive(targetTime_ != base::DateTime());
-  UpdateTimerVisualisation();
+  const bool hasTarget = targetTime_ != base::DateTime();
+  Object().SetActive(hasTarget);
+  if (hasTarget) ShowTimeLeft();
 }
 
-void TimerPopupElementComponent::UpdateTimerVisualisation() {
+// While the popup is being filled nobody would hear that the time is up.
+void TimerPopupElementComponent::Update(float) {
   if (targetTime_ == base::DateTime() || isExpired_) return;
-  auto timeLeft = targetTime_ - base::Context::Current().Clock().UtcNow();
-  isExpired_ = timeLeft < base::TimeSpan();
-  if (isExpired_) timeLeft = {};
-  text->SetText(timerModificator.TextOf(timeLeft));
+  isExpired_ = ShowTimeLeft() < base::TimeSpan();
   if (isExpired_) onTimerEnd();
+}
+
+base::TimeSpan TimerPopupElementComponent::ShowTimeLeft() const {
+  const auto timeLeft = targetTime_ - base::Context::Current().Clock().UtcNow();
+  text->SetText(timerModificator.TextOf(std::max(timeLeft, base::TimeSpan())));
+  return timeLeft;
 }
 
 }  // namespace campaigns

@@ -28,10 +28,10 @@ class TimerPopupElementComponent : public PopupElement<TimerLayoutValue> {
 
  protected:
   void PopulateInternal(const TimerLayoutValue& value, ILiveOpsProcessDelegate&) override;
-  void Update(float) override { UpdateTimerVisualisation(); }
+  void Update(float seconds) override;
 
  private:
-  void UpdateTimerVisualisation();
+  base::TimeSpan ShowTimeLeft() const;
 
   base::DateTime targetTime_;
   bool isExpired_ = false;

@@ -6,8 +6,10 @@
 #include "campaigns/creatives/cache_creatives_container_proxy.h"
 #include "campaigns/creatives/creative_processor.h"
 #include "campaigns/creatives/lasting_creative_loader.h"
+#include "campaigns/live_ops_creatives.h"
 #include "campaigns/popups/layout_interactivity.h"
 #include "campaigns/popups/process_delegate.h"
+#include "campaigns/triggers/triggers_facade.h"
 #include "engine/testing/engine_test.h"
 #include "engine/testing/scripted_web.h"
 #include "foundation/testing/persistent_folder.h"
@@ -227,12 +229,29 @@ TEST_F(CreativesTest, APiggyBankIsAPairOrNothing) {
   EXPECT_THAT(client->piggyBanks.Creatives(), IsEmpty());
 }
 
+TEST_F(CreativesTest, ARefusalWaitsForThePiggyBankBeforeIt) {
+  struct Nobody : ITriggersFacade {
+    TriggerRequest SendTrigger(Trigger) override { return {base::Task<>::FromResult()}; }
+    std::vector<TriggerRequest> SendTriggers(std::vector<Trigger>) override { return {}; }
+  } nobody;
+  LiveOpsCreatives creatives(*client, client->logger, nobody,
+                             {std::make_shared<Host>(), {}, InstantiateAboveAll, std::make_shared<Files>()});
+  const auto first = creatives.PiggyBanks().GetPiggyCreatives(), second = creatives.PiggyBanks().GetPiggyCreatives();
+  PiggyBankModel model;
+  model.piggyIconCreativeModel = Model("icon");
+  model.piggyCreativeModel = Model("bank");
+  creatives.Distribute(model);
+  creatives.Distribute(std::optional<PiggyBankModel>());
+  EXPECT_THAT(Names(StepUntil(first)), ElementsAre("icon", "bank"));
+  EXPECT_THAT(StepUntil(second), IsEmpty());
+}
+
 // ---- Lasting creatives
 
 TEST_F(CreativesTest, LastingCreativesAreThereAfterAKill) {
   EXPECT_THAT(LoadedIds(), IsEmpty());
   const LiveOpsCampaignsResponse answer{.creatives = {}, .lastingCreatives = {{Lasting(1), Lasting(2)}}};
-  client->loader.Distribute(answer);
+  Distribute(answer);
   Restart();
   EXPECT_THAT(LoadedIds(), ElementsAre(1, 2));
   const auto& first = *client->lastingCreatives.LastingCreatives()[0];

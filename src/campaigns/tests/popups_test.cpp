@@ -139,6 +139,12 @@ TEST_F(PopupsTest, AnOfferShowsWhatIsInItAndIsSoldOnce) {
   EXPECT_EQ(closed_, 1);
 }
 
+TEST_F(PopupsTest, ATextThatThisVersionDoesntHaveShowsNothing) {
+  Open("campaign_offer", "CampaignOffer",
+       R"({"type": "text_localised", "internal_name": "title", "value": {"text_key": "campaign.next_year.title"}})");
+  EXPECT_EQ(TextAt("Panel/Title"), "");
+}
+
 TEST_F(PopupsTest, APurchaseIsToldEvenIfThePopupHasGone) {
   auto& popup = Open("campaign_offer", "CampaignOffer", words + moreValue);
   TapAt("Panel/Offer/Buttons/Price/Button");
@@ -265,6 +271,21 @@ TEST_F(PopupsTest, ATimerEndsOnce) {
 
   TapOn(At(""));
   EXPECT_THAT(acts_->told, ElementsAre(": creative_icon_button"));
+}
+
+TEST_F(PopupsTest, AChainClosesWhenItsTimeIsUp) {
+  for (const int secondsLeft : {2, -5}) {
+    const auto end = std::to_string(Clock().UtcNow().UnixSeconds() + secondsLeft);
+    Open("campaign_chain", "CampaignChain",
+         R"({"type": "text_localised", "internal_name": "title"},
+        {"type": "timer", "internal_name": "timer", "value": {"timer": )" +
+             end + R"(}},
+        {"type": "offer_container_group", "internal_name": "offers"},
+        {"type": "creative_close", "internal_name": "close"})");
+    EXPECT_EQ(std::exchange(closed_, 0), secondsLeft < 0);
+    StepFor(3);
+    EXPECT_EQ(std::exchange(closed_, 0), secondsLeft > 0);
+  }
 }
 
 // ---- Popups

@@ -25,8 +25,8 @@ void LocalizedText::Refresh() {
   auto* shown = Object().Find<Text>();
   if (!shown || term.empty()) return;
   const Texts::Parameters values(parameters.begin(), parameters.end());
-  // A missing text shows its key, so that somebody notices.
-  shown->text = base::Context::Current().Get<Texts>().Translate(term, values).value_or(term);
+  const auto text = base::Context::Current().Get<Texts>().Translate(term, values);
+  shown->text = text.value_or(isEmptyIfMissing ? "" : term);
 }
 
 }  // namespace engine

@@ -13,6 +13,7 @@ class LocalizedText : public Component {
   std::string term;
   // Their values replace {[KEY]} in the text.
   std::map<std::string, std::string> parameters;
+  bool isEmptyIfMissing = false;  // else a text that there isn't shows its term, so that somebody notices
 
   void SetTerm(std::string newTerm);
   void SetParameter(const std::string& key, std::string value);
