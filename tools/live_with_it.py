@@ -135,18 +135,23 @@ def check_items(life):
 
 
 def check_experience(life):
-    """It comes from games and from the prizes of competitions, each of which pays once. A kill may have cost the event
-    that tells of one payment, or the payment told of, which the next start repeats."""
-    payments, places = [], {}
-    for event in life.told():
+    """It comes from games and from the prizes of competitions, each of which pays once. The table tells also of a prize
+    that it shows; one that comes with the next game is told of only by the competition's end. A kill may have cost the
+    event that tells of one payment, or the payment told of, which the next start repeats."""
+    payments, places, prize = [], {}, 0
+    for event in life.told() + [{"name": "Match_Start"}]:
         if event["name"] == "User_Progress" and event["payload"].get("score_type") == "xp":
             payments.append(int(event["argument_value"]))
+            prize = 0
+        if event["name"] == "Match_Start":
+            payments.append(prize)
+            prize = 0
         if event["name"] == "Event_Complete":
             competition, place = event["argument_value"], event["payload"]["position"]
             if competition in places:
                 yield f"Competition {competition} has ended twice."
             places[competition] = place
-            payments.append(dict(enumerate(life.prizes.get(int(competition), []), 1)).get(place, 0))
+            prize = dict(enumerate(life.prizes.get(int(competition), []), 1)).get(place, 0)
     kept = int(json.loads((life.files / "preferences.json").read_text()).get("inventory_xp_quantity", 0))
     print(f"{kept} points of experience, and the places {sorted(places.values())} in competitions")
     if abs(kept - sum(payments)) > len(life.killed_at) * max(payments, default=0):

@@ -1,11 +1,17 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "base/time_span.h"
 #include "meta/i_inventory.h"
+
+namespace game {
+class GameConfig;
+class GameResult;
+}  // namespace game
 
 namespace leaderboards {
 
@@ -80,10 +86,11 @@ class ILeaderboards {
   virtual void MarkEventAsHighlighted() = 0;
 
   // ---- The game
-  virtual std::int32_t GetGameWinScore(std::int32_t scoreTarget, bool hardModeEnabled) = 0;
-  virtual LeaderboardChange IncreasePlayerScore(std::int32_t value) = 0;
-  // Hands out the rewards of a finished competition and joins the next one.
-  virtual void UpdateActiveLeaderboard() = 0;
+  // Adds the points of a won game with experience, and tells of them. Nothing if the game brings none.
+  virtual std::optional<LeaderboardChange> CountGame(const game::GameResult& result,
+                                                     const game::GameConfig& config) = 0;
+  // Hands out the rewards of a finished competition, which it returns, and joins the next one.
+  virtual std::vector<LeaderboardReward> UpdateActiveLeaderboard() = 0;
   virtual void SendProgressEvent(std::int32_t pointsReceived, std::string screenName, std::int32_t round,
                                  bool lastRound) = 0;
 };
@@ -106,9 +113,8 @@ class NoLeaderboards final : public ILeaderboards {
   void MarkUnlockAsShown() override {}
   void MarkFtueAsShown() override {}
   void MarkEventAsHighlighted() override {}
-  std::int32_t GetGameWinScore(std::int32_t, bool) override { return 0; }
-  LeaderboardChange IncreasePlayerScore(std::int32_t) override { return {}; }
-  void UpdateActiveLeaderboard() override {}
+  std::optional<LeaderboardChange> CountGame(const game::GameResult&, const game::GameConfig&) override { return {}; }
+  std::vector<LeaderboardReward> UpdateActiveLeaderboard() override { return {}; }
   void SendProgressEvent(std::int32_t, std::string, std::int32_t, bool) override {}
 };
 

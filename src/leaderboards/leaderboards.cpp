@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "analytics/i_event_names.h"
+#include "base/attempt.h"
 #include "game/app/game_config.h"
 
 namespace leaderboards {
@@ -141,6 +142,19 @@ void Leaderboards::Mark(bool& flag) {
 
 // ---- The game
 
+std::optional<LeaderboardChange> Leaderboards::CountGame(const game::GameResult& result,
+                                                         const game::GameConfig& config) {
+  if (!active_ || !config.XpEnabled() || result.Winner() != game::Players::ThisTeam) return std::nullopt;
+  std::optional<LeaderboardChange> change;
+  base::Attempt("A won game in the race", [&] {
+    const auto points = GetGameWinScore(std::int32_t(config.ScoreTarget()), config.HardModeEnabled());
+    change = IncreasePlayerScore(points);
+    SendProgressEvent(points, analytics::VelmorScreenNames::GameEndWin, std::int32_t(result.RoundResults()->size()),
+                      true);
+  });
+  return change;
+}
+
 std::int32_t Leaderboards::GetGameWinScore(std::int32_t scoreTarget, bool hardModeEnabled) {
   if (!active_) return 0;
   auto& debugReward = scoreTarget == 500 ? debug500GameReward_ : debug250GameReward_;
@@ -163,14 +177,7 @@ LeaderboardChange Leaderboards::IncreasePlayerScore(std::int32_t value) {
 
 // The points of a won game count as soon as its result is shown, long before it ends.
 void Leaderboards::OnEventHandler(const game::GameFinishEvent& event) {
-  const game::GameConfig config(event.game.config);
-  const bool hasWon = event.gameResult.Winner() == game::Players::ThisTeam;
-  if (active_ && hasWon && config.XpEnabled() && !state_.isGameCounted) {
-    const auto points = GetGameWinScore(std::int32_t(config.ScoreTarget()), config.HardModeEnabled());
-    IncreasePlayerScore(points);
-    SendProgressEvent(points, analytics::VelmorScreenNames::GameEndWin,
-                      std::int32_t(event.gameResult.RoundResults()->size()), true);
-  }
+  if (!state_.isGameCounted) CountGame(event.gameResult, game::GameConfig(event.game.config));
   state_.isGameCounted = false;
   SaveState();
 }
@@ -208,14 +215,16 @@ void Leaderboards::SendProgressEvent(std::int32_t pointsReceived, std::string sc
 
 // ---- From one to the next
 
-void Leaderboards::UpdateActiveLeaderboard() {
+std::vector<LeaderboardReward> Leaderboards::UpdateActiveLeaderboard() {
   const auto isOver = [](const Leaderboard& each) {
     return each.Is(EventState::Ended) || each.Is(EventState::Completed) || each.Is(EventState::Killed);
   };
-  if (active_ && isOver(*active_)) Finish(std::exchange(active_, nullptr));
+  std::vector<LeaderboardReward> paid;
+  if (active_ && isOver(*active_)) paid = Finish(std::exchange(active_, nullptr));
   const auto state = State();
-  if (active_ || state == State::Disabled || state == State::Locked) return;
+  if (active_ || state == State::Disabled || state == State::Locked) return paid;
   if (const auto candidates = StartedLeaderboards(); !candidates.empty()) Start(candidates.front());
+  return paid;
 }
 
 // The newcomers' competition comes first, and keeps all others waiting until the player may join it.
@@ -252,8 +261,9 @@ void Leaderboards::Start(std::shared_ptr<Competition> competition) {
 
 // The prize and its end for the player reach the disk together, before the event's own file changes: so it is paid
 // once, whenever the app is killed.
-void Leaderboards::Finish(const std::shared_ptr<Competition>& competition) {
-  meta::InventoryHelper::Claim(services_.inventory, competition->GetRewards(competition->PlayerRank()));
+std::vector<LeaderboardReward> Leaderboards::Finish(const std::shared_ptr<Competition>& competition) {
+  auto prize = competition->GetRewards(competition->PlayerRank());
+  meta::InventoryHelper::Claim(services_.inventory, prize);
   state_.activeEventId = -1;
   const auto& event = competition->Event();
   if (const auto* schema = event.GetOnboardingSchema<liveops::events::LeaderboardOnboardingSchema>())
@@ -266,6 +276,7 @@ void Leaderboards::Finish(const std::shared_ptr<Competition>& competition) {
   competition->ClaimRewards();
   competition->Complete();
   competition->SendCompleteEvent();
+  return prize;
 }
 
 }  // namespace leaderboards

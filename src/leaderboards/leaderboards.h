@@ -79,9 +79,10 @@ class Leaderboards final : public ILeaderboards, public game::IEventHandler<game
   void MarkEventAsHighlighted() override;
 
   // ---- The game
-  std::int32_t GetGameWinScore(std::int32_t scoreTarget, bool hardModeEnabled) override;
-  LeaderboardChange IncreasePlayerScore(std::int32_t value) override;
-  void UpdateActiveLeaderboard() override;
+  std::optional<LeaderboardChange> CountGame(const game::GameResult& result, const game::GameConfig& config) override;
+  std::int32_t GetGameWinScore(std::int32_t scoreTarget, bool hardModeEnabled);
+  LeaderboardChange IncreasePlayerScore(std::int32_t value);
+  std::vector<LeaderboardReward> UpdateActiveLeaderboard() override;
   void SendProgressEvent(std::int32_t pointsReceived, std::string screenName, std::int32_t round,
                          bool lastRound) override;
   // Counts a won game whose result was never shown: the app was killed before, or the player wanted another one.
@@ -111,7 +112,8 @@ class Leaderboards final : public ILeaderboards, public game::IEventHandler<game
   // ---- From one to the next
   Competitions StartedLeaderboards() const;
   void Start(std::shared_ptr<Competition> competition);
-  void Finish(const std::shared_ptr<Competition>& competition);
+  // Returns the prize.
+  std::vector<LeaderboardReward> Finish(const std::shared_ptr<Competition>& competition);
 
   std::optional<LeaderboardChange> TakeDebugChange();
   void Mark(bool& flag);

@@ -49,12 +49,13 @@ struct SampleRace : ILeaderboards {
   void MarkFtueAsShown() override { shouldShowFtue = false; }
   void MarkEventAsHighlighted() override { shouldHighlight = false; }
 
-  std::int32_t GetGameWinScore(std::int32_t, bool) override { return 12; }
-  LeaderboardChange IncreasePlayerScore(std::int32_t) override {
-    return {rank, GetLeaderboard(), rank, GetLeaderboard()};
+  std::optional<LeaderboardChange> CountGame(const game::GameResult&, const game::GameConfig&) override {
+    return LeaderboardChange{rank, GetLeaderboard(), rank, GetLeaderboard()};
   }
-  void UpdateActiveLeaderboard() override {
-    if (std::exchange(state, State::NoEvent) == State::Finished) payPrize();
+  std::vector<LeaderboardReward> UpdateActiveLeaderboard() override {
+    if (std::exchange(state, State::NoEvent) != State::Finished) return {};
+    payPrize();
+    return Reward();
   }
   void SendProgressEvent(std::int32_t, std::string, std::int32_t, bool) override {}
 };

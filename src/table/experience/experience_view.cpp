@@ -30,18 +30,17 @@ void ExperienceView::SendProgress(const game::GameConfig& config, std::string sc
     services_.leaderboards.SendProgressEvent(0, std::move(screenName), round, false);
 }
 
-void ExperienceView::ProcessLeaderboardsOnGameFinish(const game::GameConfig& config, std::int32_t round, bool won,
+void ExperienceView::ProcessLeaderboardsOnGameFinish(const game::GameConfig& config, const game::GameResult& result,
                                                      AfterGameQueue& queue) {
   auto& leaderboards = services_.leaderboards;
   if (!config.XpEnabled() || !leaderboards.HasActiveLeaderboard()) return;
-  std::int32_t points = 0;
-  if (won) {
-    points = leaderboards.GetGameWinScore(std::int32_t(config.ScoreTarget()), config.HardModeEnabled());
-    queue.Add(leaderboards::LeaderboardScoreReceivedCommand{leaderboards.IncreasePlayerScore(points)});
-  }
+  const bool hasWon = result.Winner() == game::Players::ThisTeam;
+  if (const auto change = leaderboards.CountGame(result, config))
+    queue.Add(leaderboards::LeaderboardScoreReceivedCommand{*change});
+  if (!hasWon)
+    leaderboards.SendProgressEvent(0, Screens::GameEndLose, std::int32_t(result.RoundResults()->size()), true);
   if (leaderboards.State() == leaderboards::ILeaderboards::State::Finished)
-    queue.Add(leaderboards::LeaderboardFinishedCommand{won});
-  leaderboards.SendProgressEvent(points, won ? Screens::GameEndWin : Screens::GameEndLose, round, true);
+    queue.Add(leaderboards::LeaderboardFinishedCommand{hasWon});
 }
 
 base::Task<> ExperienceView::XpReceived(game::XpReceivedCommand command, base::CancellationToken token) {

@@ -49,7 +49,7 @@ class ExperienceView : public base::Kept {
 
   // ---- After it
   // Points for the running competition; what there is to show goes into the queue.
-  void ProcessLeaderboardsOnGameFinish(const game::GameConfig& config, std::int32_t round, bool won,
+  void ProcessLeaderboardsOnGameFinish(const game::GameConfig& config, const game::GameResult& result,
                                        AfterGameQueue& queue);
   // They end when they have been shown or skipped.
   base::Task<> XpReceived(game::XpReceivedCommand command, base::CancellationToken token);

@@ -54,7 +54,7 @@ class DefaultViewLogic
   }
   void Take(const game::BidCommand& command);
   void Take(const game::ChangeHandCommand& command);
-  void Take(const game::XpReceivedCommand& command) { roundEnd_->Earned().AddExperience(command); }
+  void Take(const game::XpReceivedCommand& command) { schedulers_->Earned().AddExperience(command); }
   void Take(const game::GameLeaveCommand& command);
   void Handle(const game::ConfigChangeActionResult& result) override;
   void Handle(const game::CardSortingChangeResult& result) override;

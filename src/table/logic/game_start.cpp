@@ -91,7 +91,7 @@ base::Task<> DefaultViewLogic::StartRound(game::StartRoundCommand command, Token
 }
 
 base::Task<> DefaultViewLogic::ReplayRound(game::ReplayRoundCommand command, Token token) {
-  roundEnd_->Earned().Clear();
+  schedulers_->Earned().Clear();
   services_.soundManager.PlaySoundEffect("power_up");
   elements_.darkenerController->HideDarkener();  // the game's result has left it
   SetUpRound();

@@ -95,10 +95,9 @@ base::Task<> LeaderboardView::LeaderboardFinished(leaderboards::LeaderboardFinis
 }
 
 void LeaderboardView::TakePrize() {
-  const auto experience = leaderboards::ExperienceIn(services_.leaderboards.Reward());
   const auto player = game_->AddOn<meta::IGameExperience>();
   const auto before = player->State();
-  services_.leaderboards.UpdateActiveLeaderboard();
+  const auto experience = leaderboards::ExperienceIn(services_.leaderboards.UpdateActiveLeaderboard());
   if (experience <= 0) return;
   const auto now = player->State();
   const game::XpChange change{.previousLevel = before.level,
@@ -108,9 +107,8 @@ void LeaderboardView::TakePrize() {
                               .earnedXp = experience,
                               .totalXp = now.xp};
   if (change.IsLevelUp()) services_.userAttributes.SetAttribute("current_level", now.level);
-  AfterGameQueue earned;
-  earned.AddExperience({change});
-  earned.ScheduleAll(schedulers_->Current());
+  game_->viewRegistry->SendCommand(game::XpReceivedCommand{change});  // also to those who count
+  schedulers_->Earned().ScheduleAll(schedulers_->Current());
 }
 
 }  // namespace table

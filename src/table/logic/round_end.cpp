@@ -60,8 +60,7 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
   const base::CancellationSource skipping;
   const auto intent = CreateRoundResultIntent(gameResult, gameResult.RoundResults()->back(),
                                               gameResult.RoundScoreResults()->back(), true, skipping);
-  experience_->ProcessLeaderboardsOnGameFinish(game_->config, intent.roundNumber, HasWonGame(gameResult),
-                                               afterGameQueue_);
+  experience_->ProcessLeaderboardsOnGameFinish(game_->config, gameResult, schedulers_->Earned());
   services_.analytics.SendGameEndAnimationEvent();
   elements_.darkenerController->ShowDarkener();  // until the next game, or this round once more
   co_await game_->navigation.Push<RoundCompletePopup>({skipping})->CloseTask();
@@ -84,8 +83,8 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
 }
 
 base::Task<> RoundEnd::ProcessWinFlow() {
-  if (afterGameQueue_.IsEmpty()) co_return;
-  const auto shown = schedulers_->ShowAfterGame(afterGameQueue_);
+  if (schedulers_->Earned().IsEmpty()) co_return;
+  const auto shown = schedulers_->ShowAfterGame();
   const auto darkener = elements_.darkenerController;
   co_await darkener->ShowDarkener()->Ended();
   co_await shown;

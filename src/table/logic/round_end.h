@@ -14,8 +14,6 @@ class RoundEnd : public GamePart {
            std::shared_ptr<ExperienceView> experience)
       : GamePart(std::move(game)), schedulers_(std::move(schedulers)), experience_(std::move(experience)) {}
 
-  AfterGameQueue& Earned() { return afterGameQueue_; }
-
   base::Task<> RoundFinished(game::RoundFinishedCommand command, Token token);
   // What the player has earned, one after the other over the darkened table. Who has won often is then asked for a
   // rating.
@@ -29,7 +27,6 @@ class RoundEnd : public GamePart {
 
   std::shared_ptr<Schedulers> schedulers_;
   std::shared_ptr<ExperienceView> experience_;
-  AfterGameQueue afterGameQueue_;
 };
 
 }  // namespace table

@@ -15,9 +15,9 @@ void Schedulers::ChangeHand() {
 
 void Schedulers::ReturnToGame() { SwitchTo(main_); }
 
-base::Task<bool> Schedulers::ShowAfterGame(AfterGameQueue& queue) {
+base::Task<bool> Schedulers::ShowAfterGame() {
   SwitchTo(afterGame_);
-  queue.ScheduleAll(afterGame_);
+  earned_.ScheduleAll(afterGame_);
   afterGame_.Run(true);
   return afterGame_.AsyncWaitCompletion();
 }

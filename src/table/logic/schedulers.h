@@ -21,8 +21,10 @@ class Schedulers {
   void ChangeHand();
   // What the game tells from now on waits until somebody runs the current one again.
   void ReturnToGame();
-  // Ends when all has been shown.
-  base::Task<bool> ShowAfterGame(AfterGameQueue& queue);
+  // What the player has earned. It waits for the end of the game.
+  AfterGameQueue& Earned() { return earned_; }
+  // Ends when all of it has been shown.
+  base::Task<bool> ShowAfterGame();
   // Nothing more is shown.
   void Stop();
 
@@ -31,6 +33,7 @@ class Schedulers {
 
   Scheduler main_, changeHand_, afterGame_;
   Scheduler* current_ = &main_;
+  AfterGameQueue earned_;
 };
 
 }  // namespace table

@@ -67,11 +67,19 @@ TEST_F(LeaderboardAtTheTableTest, TheLockedButtonTellsItsLevelAtAnyTime) {
   EXPECT_EQ(scene_.navigation->Stack().size(), 1u);
 }
 
+// Hears what the player earns, as the tracking does.
+struct Bookkeeper : game::ICommandHandler<game::XpReceivedCommand> {
+  void OnCommand(const game::XpReceivedCommand& command) override { earned.push_back(command.change.earnedXp); }
+  std::vector<std::int64_t> earned;
+};
+
 TEST_F(LeaderboardAtTheTableTest, APrizeBringsExperienceAndALevel) {
+  Bookkeeper bookkeeper;
   race_.state = State::Finished;
   race_.rank = 1;
   race_.payPrize = [&] { scene_.player.inventory.Receive("xp", 150); };
   scene_.Open(7);
+  scene_.game->Register(bookkeeper);
   scene_.Logic().OnCommand(game::StartOf(*scene_.game));
   StepFor(6);
   scene_.Logic().Scheduler().Schedule(leaderboards::LeaderboardFinishedCommand{true});
@@ -81,6 +89,7 @@ TEST_F(LeaderboardAtTheTableTest, APrizeBringsExperienceAndALevel) {
   scene_.Top<LeaderboardInfoPopup>()->OnContinueClicked();
   StepFor(1);
   EXPECT_EQ(race_.state, State::NoEvent);
+  EXPECT_EQ(bookkeeper.earned, std::vector<std::int64_t>{150});
   EXPECT_EQ(scene_.screen->Elements().experience.xpCollectionAnimator->xpText->text, "+150 XP");
   StepUntil([&] { return scene_.Top<meta::LevelUpPopup>() != nullptr; });
 }
