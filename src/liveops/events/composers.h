@@ -27,8 +27,8 @@ struct EventSchedulerComposer {
         completedEventRepository(completedEventsData, loggerFactory),
         eventScheduler(eventRepository, completedEventRepository, onboardingManager, dateTimeProvider, loggerFactory),
         eventValidator(eventRepository, eventScheduler, dateTimeProvider, loggerFactory),
-        eventService(std::make_shared<EventService>(ordell, tickableService, eventRepository, eventValidator,
-                                                    completedEventRepository, loggerFactory)) {}
+        eventService(std::make_shared<EventService>(ordell, tickableService, dateTimeProvider, eventRepository,
+                                                    eventValidator, completedEventRepository, loggerFactory)) {}
   ~EventSchedulerComposer() { eventService->Destroy(); }
   void Initialize() { Detach(eventService->Initialize()); }
 

@@ -1,5 +1,6 @@
 #include "liveops/events/event_service.h"
 
+#include "base/busy.h"
 #include "base/context.h"
 #include "base/waits.h"
 #include "engine/i_web.h"
@@ -51,19 +52,28 @@ class EventHttpDataSource final : public foundation::IAsyncDataSource<EventModel
 
 }  // namespace
 
-EventService::EventService(Ordell& ordell, foundation::ITickableService& tickableService, IEventRepository& repository,
+EventService::EventService(Ordell& ordell, foundation::ITickableService& tickableService,
+                           const foundation::IDateTimeProvider& dateTimeProvider, IEventRepository& repository,
                            EventValidator& validator, ICompletedEventRepository& completedEvents,
                            foundation::ILoggerFactory& loggerFactory)
     : ordell_(ordell),
+      dateTimeProvider_(dateTimeProvider),
       repository_(repository),
       validator_(validator),
       completedEvents_(completedEvents),
       logger_(GetEventSchedulerLogger<EventService>(loggerFactory)),
       secondElapsed_(tickableService.SecondElapsed().Subscribe([this] {
-        if (IsAlive()) validator_.ValidateTimeBoundaries();
+        if (IsAlive()) OnSecondElapsed();
       })) {}
 
+void EventService::OnSecondElapsed() {
+  validator_.ValidateTimeBoundaries();
+  const bool isNewDay = lastAskedOn_ && *lastAskedOn_ != dateTimeProvider_.UtcNow().Date();
+  if (isNewDay && !isAsking_) Detach(Reinitialize());
+}
+
 base::Task<> EventService::Initialize() {
+  const base::Busy busy(isAsking_);
   auto answer = co_await AskForEvents();
   while (answer.IsEmpty()) {
     co_await base::DelayRealtime(secondsBeforeNextTry);
@@ -78,12 +88,14 @@ base::Task<> EventService::Initialize() {
 }
 
 base::Task<> EventService::Reinitialize() {
+  const base::Busy busy(isAsking_);
   co_await ordell_.InitDataSource().LoadAsync();
   if (IsAlive()) co_await Initialize();
 }
 
 // The answer that came at the start is good enough, if it has come and says anything.
-base::Task<LoadEventsResponse> EventService::AskForEvents() const {
+base::Task<LoadEventsResponse> EventService::AskForEvents() {
+  lastAskedOn_ = dateTimeProvider_.UtcNow().Date();
   const auto first = ordell_.InitDataSource().Load();
   if (!first.IsError() && !first.result.IsEmpty()) co_return first.result;
   co_return (co_await ordell_.EventsDataSource().LoadAsync()).result;

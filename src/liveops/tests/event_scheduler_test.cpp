@@ -380,6 +380,27 @@ TEST_F(EventsTest, FollowOneAnotherWeekByWeek) {
   }
   start();
   EXPECT_THAT(app->Stored(), ElementsAre("20260209:1", "20260216:0"));
+
+  for (int day = 0; day < 21; ++day) {
+    device.clock->Set(device.clock->UtcNow().AddDays(1));
+    app->Pass(3);
+  }
+  EXPECT_THAT(app->Stored(), ElementsAre("20260302:1", "20260309:0")) << "the app stayed open";
+}
+
+TEST_F(EventsTest, AnOpenAppAsksOnceADay) {
+  const auto asked = [&] { return device.web->requests.size(); };
+  Announce({Race(7, 1, 2)});
+  Initialize();
+  app->Pass(100);
+  EXPECT_EQ(asked(), 1u);
+
+  device.web->NeverAnswer("api/v3/init");
+  for (const int day : {1, 2}) {
+    device.clock->Set(noon.AddDays(day));
+    app->Pass(5);
+    EXPECT_EQ(asked(), 2u) << "never two at once";
+  }
 }
 
 }  // namespace
