@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <optional>
 
 #include "base/date_time.h"
@@ -10,9 +9,6 @@
 // How rivals play: some minutes a day, from which their points follow. Nobody needs to have the app open for it. All
 // dates are UTC; an event without an end has no play.
 namespace leaderboards {
-
-// From 0 to 1 for a share of the work from 0 to 1. A blend of 0 is slow at first, 0.5 steady, 1 fast at first.
-std::function<float(float)> BlendedCurve(liveops::events::BlendedProgressCurve curve, float blend);
 
 class PlaytimeCalculator {
  public:

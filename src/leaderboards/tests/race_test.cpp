@@ -1,6 +1,8 @@
 // How a race goes: points, ranks, and whether it is fair.
 #include <gmock/gmock.h>
 
+#include <limits>
+
 #include "analytics/testing/recording_analytics.h"
 #include "backend/server.h"
 #include "base/json.h"
@@ -10,6 +12,7 @@
 #include "foundation/testing/context_dates.h"
 #include "foundation/testing/memory_data_source.h"
 #include "leaderboards/leaderboard.h"
+#include "leaderboards/rivals/progress_curves.h"
 #include "meta/avatars/avatars_customisation_manager.h"
 
 namespace leaderboards {
@@ -125,8 +128,24 @@ TEST_F(RaceTest, LetsRivalsPlayOnceADay) {
   EXPECT_EQ(score(30, 60), 500);
   EXPECT_EQ(score(90, 60), 1000);
   EXPECT_EQ(score(30, 0), 0);
-  EXPECT_FLOAT_EQ(BlendedCurve(BlendedProgressCurve::Quad, -1)(0.5f), 0.25f);
-  EXPECT_FLOAT_EQ(BlendedCurve(BlendedProgressCurve::Quad, 2)(0.5f), 0.75f);
+  EXPECT_FLOAT_EQ(ProgressCurves::GetBlendedCurve(BlendedProgressCurve::Quad, -1)(0.5f), 0.25f);
+  EXPECT_FLOAT_EQ(ProgressCurves::GetBlendedCurve(BlendedProgressCurve::Quad, 2)(0.5f), 0.75f);
+}
+
+// Whatever the server says, a day has 24 hours.
+TEST_F(RaceTest, SurvivesImpossibleRivals) {
+  constexpr auto least = std::numeric_limits<std::int32_t>::min(), most = std::numeric_limits<std::int32_t>::max();
+  const auto joined = DateTime::Utc(2026, 1, 12, 9), now = joined.AddDays(3), end = joined.AddDays(5);
+  for (const auto& [shortest, longest] : {std::pair(most, most), {least, most}, {most, least}, {-5, -1}}) {
+    const BotConfig config{.activityDurationInMinutesMin = shortest,
+                           .activityDurationInMinutesMax = longest,
+                           .seed = most,
+                           .maxScore = 1000};
+    const auto minutes = services.playtime.CalculatePlaytime(joined, end, now, config, {});
+    EXPECT_GE(minutes, 0);
+    EXPECT_LE(minutes, 4 * 24 * 60);
+    EXPECT_LE(services.scores.CalculateScore(minutes, config, joined, end), 1000);
+  }
 }
 
 liveops::events::EventModel ThisWeeksEvent(backend::Server& server, DateTime now) {
