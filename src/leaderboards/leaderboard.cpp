@@ -59,6 +59,18 @@ void Leaderboard::MakeMissingRivals() {
   RecalculateScores();
 }
 
+bool Leaderboard::WasJoinedInTheFuture() const {
+  const auto& joinedAt = Data().joinedAt;
+  return joinedAt && *joinedAt > services_.dates.UtcNow().AddDays(1);
+}
+
+void Leaderboard::BeginAnew() {
+  event_->eventModel->endAt = services_.dates.UtcNow() + event_->eventModel->duration;
+  Data().SetJoinedAt({});
+  Data().bots.reset();
+  MakeMissingRivals();
+}
+
 std::vector<Bot> Leaderboard::MakeRivals() const {
   const auto& rules = Rules();
   const auto names = services_.names.GetNames(rules.botsCount);

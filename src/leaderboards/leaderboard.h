@@ -50,6 +50,10 @@ class Leaderboard {
   void Join();
   // For a player who joined just before the app was killed.
   void MakeMissingRivals();
+  // Whether the player joined with a clock that was days ahead. Some minutes cost nobody anything.
+  bool WasJoinedInTheFuture() const;
+  // For newcomers, whose race lasts as long whenever it begins. The player's points stay.
+  void BeginAnew();
   void Complete();
 
   // ---- The race

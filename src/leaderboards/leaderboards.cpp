@@ -76,6 +76,7 @@ void Leaderboards::TellDelivered() {
 // The events lie in another file than the player's state, and the app may have been killed before both were written.
 // Whoever had joined goes on; but a prize is paid before its event goes, so one that has ended is paid already.
 void Leaderboards::SelectActive() {
+  LeaveTheFuture();
   const auto all = all_;
   for (const auto& competition : all) {
     if (!competition->Is(EventState::Joined)) continue;
@@ -87,6 +88,25 @@ void Leaderboards::SelectActive() {
   }
   if (!active_) return;
   active_->MakeMissingRivals();
+  TakePoints();
+}
+
+// Who once came with a clock that was far ahead may have joined a race of that time, and would take part in no other
+// until it is over. It goes, and can be joined anew in its own week.
+void Leaderboards::LeaveTheFuture() {
+  const auto all = all_;
+  for (const auto& competition : all) {
+    const bool isRunning = competition->Is(EventState::Joined) && !competition->Is(EventState::Ended);
+    if (!isRunning || !competition->WasJoinedInTheFuture()) continue;
+    if (competition->onboarding)
+      competition->BeginAnew();
+    else
+      services_.competition.scheduler.RemoveEvent(competition->Event().Id());
+  }
+}
+
+// The event's own file may be older than the player's state, or lost.
+void Leaderboards::TakePoints() {
   const auto id = active_->Event().Id();
   if (state_.activeEventId == id && state_.score) active_->SetPlayerScore(*state_.score);
   state_.activeEventId = id;
@@ -234,9 +254,12 @@ Leaderboards::Competitions Leaderboards::StartedLeaderboards() const {
     return {};
   const auto leastTimeLeft =
       state_.completedFirstCommonEvent ? base::TimeSpan::FromHours(1) : base::TimeSpan::FromSeconds(state_.duration);
+  const auto now = services_.competition.dates.UtcNow();
   Competitions candidates;
   for (const auto& each : all_) {
-    const bool isOpen = each->Is(EventState::Started) && !each->Is(EventState::Joined) && !each->Is(EventState::Ended);
+    // A clock that was ahead may have started it too early.
+    const bool hasStarted = each->Is(EventState::Started) && each->Event().StartAt() <= now;
+    const bool isOpen = hasStarted && !each->Is(EventState::Joined) && !each->Is(EventState::Ended);
     const bool isWanted = isNewcomer ? each.get() == NewcomersCompetition() : each->TimeLeft() >= leastTimeLeft;
     // The server may have changed the rules after they were checked.
     if (isOpen && isWanted && !each->Event().ValidateSchemas().IsError()) candidates.push_back(each);
@@ -247,11 +270,10 @@ Leaderboards::Competitions Leaderboards::StartedLeaderboards() const {
 void Leaderboards::Start(std::shared_ptr<Competition> competition) {
   active_ = std::move(competition);
   active_->Join();
-  const auto& event = active_->Event();
-  state_.activeEventId = event.Id();
+  TakePoints();
   state_.previousProgressRank = active_->PlayerRank();
-  state_.score = active_->PlayerScore();
   SaveState();
+  const auto& event = active_->Event();
   if (event.HasOnboarding() && Onboarding() < OnboardingState::TutorialStarted)
     services_.onboarding.SetState(eventType, OnboardingState::TutorialStarted);
   services_.competition.analytics.SendEventStartLeaderboardEvent("Game_Screen", std::to_string(event.Id()),

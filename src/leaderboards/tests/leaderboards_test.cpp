@@ -199,6 +199,48 @@ TEST_F(LeaderboardsTest, GoOnForWhoWasKilledJustAfterJoining) {
   EXPECT_EQ(Service().GetLeaderboard().size(), 10u);
 }
 
+TEST_F(LeaderboardsTest, KeepTheTrophiesOfWhoLosesTheEventsFile) {
+  app->ReachLevel(4);
+  for (int i = 0; i < 3; ++i) app->Win();
+  app.reset();
+  std::filesystem::remove(device.folder.Path() / "EventScheduler/EventRepository.json");
+  Restart();
+  EXPECT_EQ(app->Win().currentLeaderboard.at(Service().Rank()).score, 4 * 12);
+}
+
+// With a clock that was ahead, the player joined a race or only saw it begin.
+TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
+  const struct {
+    double daysAhead;
+    bool isNewcomer, joins;
+    std::int32_t race;
+    double hoursLeft;
+  } cases[] = {
+      {3650, true, true, 1, 48},      {0.01, true, true, 1, 48.24},    {3650, false, true, 20260112, 84},
+      {5, false, true, 20260112, 84}, {5, false, false, 20260112, 84},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(::testing::Message() << each.daysAhead << " days, " << each.isNewcomer << each.joins);
+    Device phone;
+    const auto visit = [&](DateTime date) {
+      app.reset();
+      phone.clock->Set(date);
+      app = std::make_unique<App>(phone);
+    };
+    visit(thursday.AddDays(each.daysAhead));
+    app->ReachLevel(4);
+    auto& events = app->events->eventScheduler;
+    if (!each.isNewcomer) ASSERT_TRUE(events.JoinEvent(1) && events.CompleteEvent(1));
+    if (each.joins) app->Win();
+    visit(thursday);
+    const auto change = app->Win();
+    EXPECT_EQ(Service().ActiveLeaderboardId(), each.race);
+    EXPECT_NEAR(Service().TimeLeft().TotalHours(), each.hoursLeft, 0.1);
+    EXPECT_EQ(change.currentLeaderboard.at(change.currentRank).score, each.isNewcomer ? 24 : 12);
+    app.reset();
+  }
+}
+
 TEST_F(LeaderboardsTest, GiveTheTesterTheNextWin) {
   app->ReachLevel(4);
   app->Win();

@@ -32,7 +32,8 @@ struct EventSchedulerComposer {
   ~EventSchedulerComposer() { eventService->Destroy(); }
   void Initialize() { Detach(eventService->Initialize()); }
 
-  foundation::BackgroundDataSource<Events> eventsData{EventSchedulerDataConstants::EventRepositoryDataPath};
+  foundation::BackgroundDataSource<Events> eventsData{
+      EventSchedulerDataConstants::EventRepositoryDataPath, {}, engine::SafeFrom::PowerFailure};
   // Written at once, once a week: who is killed then must not get the same event again.
   foundation::PersistentDataSource<CompletedEventRepository::Ids> completedEventsData{
       EventSchedulerDataConstants::CompletedEventRepositoryDataPath};
