@@ -7,6 +7,7 @@
 
 #include "base/task.h"
 #include "campaigns/live_ops.h"
+#include "campaigns/records/events_feed.h"
 #include "foundation/i_app_info_provider.h"
 #include "meta/i_user_attributes.h"
 
@@ -25,11 +26,14 @@ class VelmorLiveOps final : public meta::IUserAttributes {
   void SetAttribute(std::string_view name, std::int64_t value) override {
     liveOps_->SetAttribute(std::string(name), value);
   }
+  const std::vector<EventModel>& EventsModels() const { return eventsModels_; }
+  void SetEventsModels(std::vector<EventModel> models) { eventsModels_ = std::move(models); }
   TriggerRequest SendTrigger(Trigger trigger) { return liveOps_->Trigger(std::move(trigger)); }
 
  private:
   std::shared_ptr<LiveOps> liveOps_;
   const foundation::IAppInfoProvider& appInfoProvider_;
+  std::vector<EventModel> eventsModels_;
   base::Task<> initTask_ = base::Task<>::FromResult();
 };
 

@@ -116,16 +116,15 @@ Ranking Leaderboard::GetRanking() const {
   return ranking;
 }
 
-void Leaderboard::RecalculateScores() {
+void Leaderboard::RecalculateScores(std::optional<base::DateTime> dateTimeOverride) {
   if (!IsJoined("recalculate scores")) return;
-  LetRivalsPlay();
+  LetRivalsPlay(dateTimeOverride.value_or(services_.dates.UtcNow()));
   Rank();
   Save();
 }
 
-void Leaderboard::LetRivalsPlay() {
+void Leaderboard::LetRivalsPlay(base::DateTime now) {
   const auto& configs = Rules().botConfigs;
-  const auto now = services_.dates.UtcNow();
   auto& data = Data();
   for (auto& rival : *data.bots) {
     if (!(std::size_t(rival.botConfigIndex) < configs.size())) continue;  // of a damaged file
@@ -167,7 +166,7 @@ std::int32_t Leaderboard::CalculatePlayerRank() const {
 
 LeaderboardChange Leaderboard::SubmitScore(std::int32_t scoreToAdd) {
   if (!IsJoined("submit score")) return {};
-  LetRivalsPlay();
+  LetRivalsPlay(services_.dates.UtcNow());
   Rank();
   LeaderboardChange change{PlayerRank(), GetRanking(), 0, {}};
   if (scoreToAdd > 0) {

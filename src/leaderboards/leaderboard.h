@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -63,8 +64,8 @@ class Leaderboard {
   void SetPlayerScore(std::int32_t score);
   const std::vector<liveops::events::Bot>& Rivals() const;
   Ranking GetRanking() const;
-  // Lets the rivals play up to now and ranks everybody: equal points put the player first.
-  void RecalculateScores();
+  // Lets the rivals play up to now, or to another date, and ranks everybody: equal points put the player first.
+  void RecalculateScores(std::optional<base::DateTime> dateTimeOverride = {});
   LeaderboardChange SubmitScore(std::int32_t scoreToAdd);
 
   // ---- Prizes and reports
@@ -82,7 +83,7 @@ class Leaderboard {
   const liveops::events::LeaderboardSchema& Rules() const;
   bool IsJoined(const char* whatFor) const;
   std::vector<liveops::events::Bot> MakeRivals() const;
-  void LetRivalsPlay();
+  void LetRivalsPlay(base::DateTime now);
   std::int32_t CalculatePlayerRank() const;
   void Rank();
   void Save() const { services_.repository.Update(event_); }

@@ -55,6 +55,13 @@ class Leaderboards final : public ILeaderboards, public game::IEventHandler<game
     engine::IPreferences& preferences;  // where the player's items and this state are kept
   };
 
+  // With what leads newcomers to it, if it is for them.
+  struct Competition : Leaderboard {
+    using Leaderboard::Leaderboard;
+    std::optional<VelmorLeaderboardOnboarding> onboarding;
+  };
+  using Competitions = std::vector<std::shared_ptr<Competition>>;
+
   explicit Leaderboards(Services services);
   void Init();
 
@@ -68,7 +75,15 @@ class Leaderboards final : public ILeaderboards, public game::IEventHandler<game
   std::int32_t Rank() const override { return active_ ? active_->PlayerRank() : 0; }
   Ranking GetLeaderboard() const override { return active_ ? active_->GetRanking() : Ranking(); }
   std::vector<LeaderboardReward> Reward() const override;
+  std::vector<liveops::events::Bot> Bots() const {
+    return active_ ? active_->Rivals() : std::vector<liveops::events::Bot>();
+  }
   void Refresh() override;
+
+  // ---- Those before and after it
+  bool IsFirstEventCompleted() const { return state_.isFirstEventCompleted; }
+  // Which the player may join now. The first one is next.
+  Competitions StartedLeaderboards() const;
 
   // ---- What the player hasn't seen yet
   bool ShouldShowUnlock() const override { return active_ && !state_.unlockIsShown; }
@@ -94,13 +109,6 @@ class Leaderboards final : public ILeaderboards, public game::IEventHandler<game
   void DebugSetPositionAfterWin(std::int32_t position) { debugPositionAfterWin_ = position; }
 
  private:
-  // With what leads newcomers to it, if it is for them.
-  struct Competition : Leaderboard {
-    using Leaderboard::Leaderboard;
-    std::optional<VelmorLeaderboardOnboarding> onboarding;
-  };
-  using Competitions = std::vector<std::shared_ptr<Competition>>;
-
   // ---- Which competitions there are
   void Rebuild();
   std::shared_ptr<Competition> Make(const Leaderboard::TimedEvent& event) const;
@@ -112,7 +120,6 @@ class Leaderboards final : public ILeaderboards, public game::IEventHandler<game
   liveops::events::OnboardingState Onboarding() const;
 
   // ---- From one to the next
-  Competitions StartedLeaderboards() const;
   void Start(std::shared_ptr<Competition> competition);
   // Returns the prize.
   std::vector<LeaderboardReward> Finish(const std::shared_ptr<Competition>& competition);

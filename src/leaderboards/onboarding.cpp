@@ -19,6 +19,9 @@ VelmorLeaderboardOnboarding::VelmorLeaderboardOnboarding(std::shared_ptr<liveops
         if (type == meta::ItemTypes::Xp) OnLevel(LevelOf(inventory, experience));
       });
   stateChanged_ = event_->stateChanged.Subscribe([this](EventState state) { OnEventState(state); });
+  onboardingChanged_ = manager.StateChanged().Subscribe([this](const std::string& type, OnboardingState state) {
+    if (type == event_->Type()) OnboardingStateChanged(state);
+  });
   OnLevel(LevelOf(inventory, experience));
 }
 

@@ -17,6 +17,8 @@ class VelmorLeaderboardOnboarding {
                               liveops::events::IOnboardingManager& manager, meta::IInventory& inventory,
                               const meta::XpConfigManager& experience);
 
+  base::Event<liveops::events::OnboardingState> OnboardingStateChanged;
+
  private:
   const liveops::events::LeaderboardOnboardingSchema& Schema() const;
   void OnLevel(std::int64_t level);
@@ -24,7 +26,7 @@ class VelmorLeaderboardOnboarding {
 
   std::shared_ptr<liveops::events::Event> event_;
   liveops::events::IOnboardingManager& manager_;
-  base::Subscription itemChanged_, stateChanged_;
+  base::Subscription itemChanged_, stateChanged_, onboardingChanged_;
 };
 
 }  // namespace leaderboards

@@ -21,7 +21,8 @@ void ProgressLeaderboardAnimationController::HideImmediate() {
 void ProgressLeaderboardAnimationController::ShowAnim(std::int32_t scoreToAdd, std::int32_t newRank,
                                                       std::int32_t newScore, device::IHapticFeedbackManager& haptics) {
   HideImmediate();
-  closed_ = base::Completion<>(*this);
+  closed_ = base::Completion<bool>(*this);
+  wasSkipped_ = false;
   skipTouch->SetActive(true);
   sequence_ = engine::MakeSequence();
   sequence_->Append(FadeTo(*content, 1, fadeInDuration));
@@ -34,6 +35,7 @@ void ProgressLeaderboardAnimationController::ShowAnim(std::int32_t scoreToAdd, s
 
 void ProgressLeaderboardAnimationController::Skip() {
   if (!sequence_ || sequence_->IsKilled()) return;
+  wasSkipped_ = true;
   sequence_->CompleteWithCallbacks();
   Skipped();
 }

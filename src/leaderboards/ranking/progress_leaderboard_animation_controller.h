@@ -27,9 +27,9 @@ class ProgressLeaderboardAnimationController : public engine::Component {
   void ShowAnim(std::int32_t scoreToAdd, std::int32_t newRank, std::int32_t newScore,
                 device::IHapticFeedbackManager& haptics);
   void Skip();
-  void OnContinueClicked() { closed_.Set(); }
-  // Ends when the player goes on.
-  base::Task<> CloseTask() const { return closed_.Get(); }
+  void OnContinueClicked() { closed_.Set(!wasSkipped_); }
+  // Ends when the player goes on, with false if they skipped what there was to see.
+  base::Task<bool> CloseTask() const { return closed_.Get(); }
 
  protected:
   void Created() override;
@@ -39,7 +39,8 @@ class ProgressLeaderboardAnimationController : public engine::Component {
 
   engine::Vector2 contentPosition_;
   engine::TimelinePtr sequence_;
-  base::Completion<> closed_{*this};
+  bool wasSkipped_ = false;
+  base::Completion<bool> closed_{*this};
 };
 BOOST_DESCRIBE_STRUCT(ProgressLeaderboardAnimationController, (engine::Component),
                       (widget, trophyAnimation, content, continueButton, skipText, timeLeft, skipTouch, contentStartY,

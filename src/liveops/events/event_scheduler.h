@@ -24,6 +24,7 @@ class EventScheduler final : public IEventScheduler {
   bool EndEvent(std::int32_t id) override;
   bool RemoveEvent(std::int32_t id) override;
   bool KillEvent(std::int32_t id) { return RemoveEvent(id); }
+  Events FindAll(const std::function<bool(const Event&)>& isWanted) const { return repository_.FindAll(isWanted); }
 
  private:
   bool Reach(EventState state, std::int32_t id, const char* whatIsSkipped, const base::Event<std::int32_t>& reached);
@@ -56,6 +57,7 @@ class EventValidator final {
   void ValidateStaleEvents(const std::vector<EventModel>& serverEvents);
   // Removes what the player has missed.
   void ValidateUnjoinedEvents();
+  static bool IsEventAlive(const Event& event) { return !event.Is(EventState::Killed); }
 
  private:
   void Remove(const Events& events);
