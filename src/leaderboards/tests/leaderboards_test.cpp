@@ -13,6 +13,7 @@
 #include "foundation/testing/context_dates.h"
 #include "foundation/testing/fake_app_info_provider.h"
 #include "foundation/testing/memory_data_source.h"
+#include "game/app/game_config.h"
 #include "game/app/save_data_source.h"
 #include "game/kernel/save.h"
 #include "liveops/events/composers.h"
@@ -32,11 +33,14 @@ const DateTime thursday = DateTime::Utc(2026, 1, 15, 12);
 
 struct Killed {};
 
-// The process dies as soon as the disk has the player's state.
+// The process dies as soon as the disk has the player's state, or the next change of it fails.
 struct MortalPreferences : engine::MemoryPreferences {
-  bool killsAfterSave = false;
+  bool killsAfterSave = false, failsToChange = false;
   void Save() override {
     if (std::exchange(killsAfterSave, false)) throw Killed();
+  }
+  void Changed() override {
+    if (std::exchange(failsToChange, false)) throw std::runtime_error("no memory");
   }
 };
 
@@ -88,7 +92,12 @@ struct App : foundation::ITickableService {
   // As the table does it before a game and after it was won.
   LeaderboardChange Win() {
     leaderboards->UpdateActiveLeaderboard();
-    return leaderboards->IncreasePlayerScore(leaderboards->GetGameWinScore(250, false));
+    game::GameResult result({});
+    result.SetWinner(game::Players::ThisTeam);
+    const auto config = std::make_shared<game::Config>();
+    config->Set(game::GameConfig::XpKey, true);
+    config->Set(game::GameConfig::ScoreKey, game::ScoreTarget::Target250);
+    return leaderboards->CountGame(result, game::GameConfig(config)).value_or(LeaderboardChange());
   }
   int Count(std::string_view event) const {
     return int(std::ranges::count(analytics.events, event, &analytics::AnalyticsEventProxy::name));
@@ -197,6 +206,14 @@ TEST_F(LeaderboardsTest, GoOnForWhoWasKilledJustAfterJoining) {
   Restart();
   EXPECT_EQ(Service().ActiveLeaderboardId(), 1);
   EXPECT_EQ(Service().GetLeaderboard().size(), 10u);
+}
+
+TEST_F(LeaderboardsTest, HoldUpNoGameWithAnError) {
+  app->ReachLevel(4);
+  EXPECT_EQ(app->Win().ScoreChange(), 12);
+  device.preferences.failsToChange = true;
+  EXPECT_EQ(app->Win().ScoreChange(), 0);
+  EXPECT_EQ(app->Win().ScoreChange(), 12);
 }
 
 TEST_F(LeaderboardsTest, KeepTheTrophiesOfWhoLosesTheEventsFile) {
