@@ -97,7 +97,7 @@ class Menus {
     const auto web = std::make_shared<testing::ScriptedWeb>();
     base::Context::Current().Set<IWeb>(web);
     auto& desk = Instantiate("Zendesk", engine_->Scene().Root()).Get<support::HelpDesk>();
-    desk.Connect(supportProvider_);
+    desk.Connect(supportProvider_, *letter_);
     const auto still = [this](const std::string& name) {
       film_.Step(0.5);
       film_.Still(name);
@@ -111,7 +111,9 @@ class Menus {
     desk.OpenRequest("Yesterday I was on level 12, and today I am on level 1 again. My trophies are");
     desk.request->message->BeginEdit();
     still("help_request");
+    web->Answer("support", 500, "", 45);
     desk.Send();
+    still("help_request_on_its_way");
     still("help_request_failed");
     web->Answer("support", 201);
     desk.Send();
@@ -145,6 +147,7 @@ class Menus {
 
   MenuServices services_;
   sdk::SupportProvider supportProvider_{"https://velmor.invalid"};
+  std::shared_ptr<support::Letter> letter_ = std::make_shared<support::Letter>();
   std::unique_ptr<Engine> engine_;
   Film film_;
   Ref<ui::DarkenerController> darkener_ =

@@ -8,10 +8,12 @@ namespace sdk {
 namespace {
 
 constexpr double longestWait = 30;  // seconds
+constexpr std::int64_t longestAnswer = 1'000'000;
+constexpr std::int64_t hasArrived = 201;  // a hotel's login page says 200, too
 
 base::Task<SupportAnswer> AnswerOf(base::Task<engine::WebResponse> response) {
   const auto answer = co_await response;
-  co_return SupportAnswer{answer.result != engine::WebResult::Success, answer.Text()};
+  co_return SupportAnswer{answer.code != hasArrived, answer.Text()};
 }
 
 }  // namespace
@@ -23,7 +25,8 @@ base::Task<SupportAnswer> SupportProvider::CreateRequest(const SupportRequest& r
                              .verb = "POST",
                              .headers = {{"Content-Type", "application/json"}},
                              .body = base::WriteText(request, {.names = base::Dialect::SnakeCase}),
-                             .timeout = longestWait})
+                             .timeout = longestWait,
+                             .maxBytes = longestAnswer})
                       .response);
 }
 

@@ -42,7 +42,7 @@ class SupportProvider {
   // Whom the app has named; forgotten with the end of the program.
   std::optional<SupportUser> user;
 
-  // Ends after half a minute at the latest.
+  // Ends after half a minute at the latest. Only what the service says to have taken has arrived.
   base::Task<SupportAnswer> CreateRequest(const SupportRequest& request) const;
 
  private:

@@ -6,19 +6,31 @@ namespace support {
 
 // ---- For who opens it
 
+void HelpDesk::Connect(const sdk::SupportProvider& provider, Letter& letter) {
+  provider_ = &provider;
+  letter_ = &letter;
+  answered_ = letter.answered.Subscribe([this](bool hasArrived) { OnAnswered(hasArrived); });
+}
+
+// What didn't arrive while nobody was looking comes first.
 void HelpDesk::OpenHelpCenter() {
   ShowQuestions();
   helpCenterOpened();
+  if (letter_->CameBack() && !IsHidden()) Write();
 }
 
 void HelpDesk::OpenRequest(std::string text) {
   supportOpened();
+  if (letter_->message.empty()) letter_->message = std::move(text);
+  if (letter_->email.empty() && provider_->user) letter_->email = provider_->user->email;
   Show(request->Object());
-  request->Begin(text, provider_->user ? provider_->user->email : "");
+  request->Show(*letter_);
   requestOpened();
 }
 
 void HelpDesk::Hide() { Object().Get<engine::Canvas>().SetEnabled(false); }
+
+bool HelpDesk::IsHidden() const { return !Object().Get<engine::Canvas>().IsEnabled(); }
 
 // ---- Its pages
 
@@ -37,16 +49,29 @@ void HelpDesk::GoBack() { helpCenter->IsActive() || thanks->IsActive() ? Close()
 
 // As with a keyboard on the screen, the first press only ends the writing.
 bool HelpDesk::BackPressed() {
-  if (!Object().Get<engine::Canvas>().IsEnabled()) return false;
+  if (IsHidden()) return false;
   if (!request->EndWriting()) GoBack();
   return true;
 }
 
-base::Task<> HelpDesk::SendRequest() {
-  const bool hasArrived = co_await request->Send(*provider_, customFields);
-  if (!hasArrived || !IsAlive()) co_return;
-  Show(*thanks);
-  requestSent();
+// ---- A request
+
+void HelpDesk::Send() {
+  letter_->Send(*provider_, customFields);
+  request->Show(*letter_);
+}
+
+// The player may be reading answers meanwhile.
+void HelpDesk::OnAnswered(bool hasArrived) {
+  if (!IsRunning() || IsHidden()) return;
+  if (hasArrived) {
+    Show(*thanks);
+    requestSent();
+  } else if (request->Object().IsActive()) {
+    request->Show(*letter_);
+  } else {
+    Write();
+  }
 }
 
 }  // namespace support

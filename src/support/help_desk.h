@@ -39,7 +39,7 @@ class HelpDesk : public engine::Component, public engine::IBackHandler {
   // ---- For who opens it
   Status outcome = Status::Initialised;
   base::Task<Status> Initialised() const { return initialised_.Get(); }
-  void Connect(const sdk::SupportProvider& provider) { provider_ = &provider; }
+  void Connect(const sdk::SupportProvider& provider, Letter& letter);
   std::vector<sdk::SupportField> customFields;  // of the next request
   void OpenHelpCenter();
   void OpenRequest(std::string text);
@@ -50,7 +50,7 @@ class HelpDesk : public engine::Component, public engine::IBackHandler {
   void ShowAnswer(std::string itsQuestion);
   void ShowQuestions() { Show(*helpCenter); }
   void Write() { OpenRequest(""); }
-  void Send() { Detach(SendRequest()); }
+  void Send();
   void GoBack();
   void Close() { closed(); }
   bool BackPressed() override;
@@ -59,10 +59,13 @@ class HelpDesk : public engine::Component, public engine::IBackHandler {
   void Start() override { initialised_.Set(outcome); }
 
  private:
+  bool IsHidden() const;
   void Show(const engine::SceneObject& page);
-  base::Task<> SendRequest();
+  void OnAnswered(bool hasArrived);
 
   const sdk::SupportProvider* provider_ = nullptr;
+  Letter* letter_ = nullptr;
+  base::Subscription answered_;
   base::Completion<Status> initialised_{*this};
 };
 BOOST_DESCRIBE_STRUCT(HelpDesk, (engine::Component),

@@ -7,7 +7,7 @@
 namespace support {
 
 void RegisterComponents(engine::ComponentTypes& types) {
-  types.Add<RequestForm>("support.RequestForm", {{"ShowWhetherItCanBeSent", &RequestForm::ShowWhetherItCanBeSent}});
+  types.Add<RequestForm>("support.RequestForm");
   types.Add<HelpDesk>("support.HelpDesk", {{"ShowAnswer", &HelpDesk::ShowAnswer},
                                            {"ShowQuestions", &HelpDesk::ShowQuestions},
                                            {"Write", &HelpDesk::Write},

@@ -1,14 +1,11 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "engine/ui/text_input.h"
-#include "sdk/support_provider.h"
+#include "support/letter.h"
 #include "ui/stagework/button.h"
 
 namespace support {
 
-// Where the player writes. What couldn't be sent stays, to be sent again.
+// Where the player writes a letter.
 class RequestForm : public engine::Component {
  public:
   engine::Ref<engine::TextInput> message;
@@ -16,20 +13,16 @@ class RequestForm : public engine::Component {
   engine::Ref<ui::stagework::Button> sendButton;
   engine::Ref<engine::SceneObject> failure;
 
-  // Who has only looked at the questions meanwhile goes on writing.
-  void Begin(const std::string& text, const std::string& itsEmail);
+  // As it stands: nobody changes one that is on its way, and one that came back says so.
+  void Show(Letter& letter);
   // False if nobody is writing.
   bool EndWriting();
-  // Only something that was written can be sent, and not twice at once.
-  void ShowWhetherItCanBeSent();
-  // Whether it has arrived.
-  base::Task<bool> Send(const sdk::SupportProvider& provider, std::vector<sdk::SupportField> customFields);
+
+ protected:
+  void Created() override;
 
  private:
-  bool CanBeSent() const;
-  base::Task<bool> Arrived(base::Task<sdk::SupportAnswer> sent);
-
-  bool isOnItsWay_ = false;
+  Letter* letter_ = nullptr;
 };
 BOOST_DESCRIBE_STRUCT(RequestForm, (engine::Component), (message, email, sendButton, failure))
 

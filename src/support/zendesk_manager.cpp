@@ -29,6 +29,7 @@ void VelmorZendeskManager::SetUserCredentials(Credentials credentials) {
 void VelmorZendeskManager::DeleteUserInfo() {
   if (!desk_) return;
   provider_.user = std::nullopt;
+  letter_->email = "";
   SetUserCredentials(std::nullopt);
 }
 
@@ -56,7 +57,7 @@ engine::Ref<HelpDesk> VelmorZendeskManager::NewDesk() {
     return nullptr;
   }
   auto& desk = engine.Templates().Instantiate(ZendeskConstants::TemplateName, engine.Scene().Root()).Get<HelpDesk>();
-  desk.Connect(provider_);
+  desk.Connect(provider_, *letter_);
   const auto report = [this](const char* screen, const char* element) {
     return [this, screen, element] { analytics_.SendScreenInteractionEvent(std::nullopt, screen, element); };
   };

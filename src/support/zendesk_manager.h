@@ -65,6 +65,7 @@ class VelmorZendeskManager final : public IVelmorZendeskManager {
   analytics::IAnalytics& analytics_;
   sdk::SupportProvider& provider_;
   Credentials userCredentials_;
+  std::shared_ptr<Letter> letter_ = std::make_shared<Letter>();
   engine::Ref<HelpDesk> desk_;
 };
 

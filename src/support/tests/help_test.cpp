@@ -151,9 +151,10 @@ TEST_F(HelpTest, ARequestTellsWhoAsksAndWhere) {
 
 TEST_F(HelpTest, WhatDidntArriveStaysToBeSentAgain) {
   auto& desk = Write("  ");
+  auto& form = *desk.request;
   TouchButton("Safe/Area/Request/Buttons/Send");
   EXPECT_THAT(web->requests, IsEmpty()) << "nothing was written";
-  desk.request->message->SetText("Help!");
+  form.message->SetText("Help!");
   web->NeverAnswer("support");
   desk.Send();
   desk.Send();
@@ -161,13 +162,45 @@ TEST_F(HelpTest, WhatDidntArriveStaysToBeSentAgain) {
   desk.Write();
   StepFor(29);
   EXPECT_EQ(web->requests.size(), 1u);
-  EXPECT_FALSE(desk.request->failure->IsActive());
+  EXPECT_FALSE(form.message->IsInteractable() || form.email->IsInteractable()) << "what is added now would be lost";
+  EXPECT_FALSE(form.failure->IsActive());
   StepFor(2);
-  EXPECT_TRUE(desk.request->failure->IsActive());
-  EXPECT_EQ(desk.request->message->text, "Help!");
+  EXPECT_TRUE(form.message->IsInteractable() && form.failure->IsActive());
+  EXPECT_EQ(form.message->text, "Help!");
+  web->Answer("support", 200, "<html>Welcome to our hotel");
+  TouchButton("Safe/Area/Request/Buttons/Send");
+  EXPECT_TRUE(form.failure->IsActive()) << "somebody else has answered";
   web->Answer("support", 201);
   TouchButton("Safe/Area/Request/Buttons/Send");
   EXPECT_TRUE(desk.thanks->IsActive());
+}
+
+TEST_F(HelpTest, WhatDoesntArriveAfterTheDeskHasClosedComesBackWithTheNextOne) {
+  const auto sendAndClose = [&](int frames) {
+    web->Answer("support", 500, "", frames);
+    Desk()->Send();
+    Desk()->Close();
+  };
+  Write("Help!").request->email->SetText("june@example.com");
+  sendAndClose(5);
+  manager.SendZendeskFeedback("", "Okay");
+  StepFor(1);
+  EXPECT_FALSE(manager.IsOpened()) << "the rating's desk has told nobody";
+  auto& form = *Open().request;
+  EXPECT_TRUE(form.Object().IsActive() && form.failure->IsActive());
+  EXPECT_EQ(form.message->text + form.email->text, "Help!june@example.com");
+
+  sendAndClose(20);
+  Open().ShowAnswer("help.bags");
+  StepFor(1);
+  EXPECT_TRUE(Desk()->request->Object().IsActive()) << "it was on its way when this desk opened";
+  web->Answer("support", 201);
+  TouchButton("Safe/Area/Request/Buttons/Send");
+  EXPECT_TRUE(Desk()->thanks->IsActive());
+  Open();
+  EXPECT_TRUE(Desk()->helpCenter->IsActive());
+  Desk()->Write();
+  EXPECT_EQ(Desk()->request->message->text, "");
 }
 
 TEST_F(HelpTest, OnlyWholeCredentialsNameThePlayer) {
