@@ -16,27 +16,36 @@
 namespace host {
 namespace {
 
-// There is no second time: after a power failure, too, the record is on the disk when the preferences say so.
+// Either it was moved before, or the services of today have written what is newer.
+bool IsThere(const char* path) { return std::filesystem::exists(foundation::PersistentPath(path)); }
+
+// After a power failure, too, the text is on the disk when the preferences say that there is no second time.
+void WriteText(const char* path, const std::string& text) {
+  if (!IsThere(path))
+    foundation::TextFile(foundation::PersistentPath(path)).Replace(text, engine::SafeFrom::PowerFailure);
+}
+
 template <class T>
 void Write(const char* path, const T& record) {
-  const foundation::TextFile file(foundation::PersistentPath(path));
-  file.Replace(foundation::JsonSerializer::ToText(record, true), engine::SafeFrom::PowerFailure);
+  WriteText(path, foundation::JsonSerializer::ToText(record, true));
 }
 
 }  // namespace
 
-// A step that fails costs what it moves. Killed in the middle, the program begins again: no service has changed
-// anything yet.
+// A step that fails, or is killed in the middle, is tried again at the next start.
 void HostPersistentMigrator::Migrate() {
-  using Self = HostPersistentMigrator;
   if (preferences_.GetInt(PerformedKey) == 1) return;
   const bool isOldInstall = preferences_.HasKey("QLX_Application_AppStartCount");
-  if (isOldInstall)
-    for (const auto step : {&Self::MoveSession, &Self::MovePushNotifications, &Self::MovePopups, &Self::MoveConsent,
-                            &Self::MoveAppInfo, &Self::MoveAnalytics, &Self::MoveEventQueue, &Self::MoveRemoteConfig})
-      base::Attempt("Moving the data of an older version", [&] { (this->*step)(); });
-  preferences_.SetInt(PerformedKey, 1);
-  if (isOldInstall) preferences_.Save();  // or the next start might put old data over new ones
+  if (!isOldInstall || MoveAll()) preferences_.SetInt(PerformedKey, 1);
+}
+
+bool HostPersistentMigrator::MoveAll() const {
+  using Self = HostPersistentMigrator;
+  bool haveSucceeded = true;
+  for (const auto step : {&Self::MoveSession, &Self::MovePushNotifications, &Self::MovePopups, &Self::MoveConsent,
+                          &Self::MoveAppInfo, &Self::MoveAnalytics, &Self::MoveEventQueue, &Self::MoveRemoteConfig})
+    haveSucceeded &= base::Attempt("Moving the data of an older version", [&] { (this->*step)(); });
+  return haveSucceeded;
 }
 
 // ---- The steps
@@ -93,9 +102,9 @@ void HostPersistentMigrator::MoveAnalytics() const {
 }
 
 void HostPersistentMigrator::MoveEventQueue() const {
-  const auto old = foundation::PersistentPath("qlx_analytics_binary_queue");
-  if (std::filesystem::exists(old))
-    std::filesystem::rename(old, foundation::PersistentPath("new_qlx_analytics_binary_queue"));
+  constexpr auto old = "qlx_analytics_binary_queue", today = "new_qlx_analytics_binary_queue";
+  if (IsThere(old) && !IsThere(today))
+    std::filesystem::rename(foundation::PersistentPath(old), foundation::PersistentPath(today));
 }
 
 void HostPersistentMigrator::MoveRemoteConfig() const {
@@ -103,7 +112,7 @@ void HostPersistentMigrator::MoveRemoteConfig() const {
   if (!text) return;
   const auto document = base::ParseJson(*text).value;
   if (const auto* config = base::FindPart(document, "value"); config && config->is_object())
-    foundation::PersistentRawDataSource("RemoteConfig/RemoteConfig.json").Save(base::WriteJson(*config));
+    WriteText("RemoteConfig/RemoteConfig.json", base::WriteJson(*config));
   else
     base::Context::Current().Log().Warning("The remote settings of an older version are damaged");
 }

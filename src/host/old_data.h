@@ -17,6 +17,7 @@ class HostPersistentMigrator {
   void Migrate();
 
  private:
+  bool MoveAll() const;
   void MoveSession() const;
   void MovePushNotifications() const;
   void MovePopups() const;

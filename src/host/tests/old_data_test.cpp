@@ -75,16 +75,6 @@ TEST_F(OldDataTest, MovesOnce) {
   EXPECT_EQ(Moved("AppInfo/AppInfoData.json"), "none");
 }
 
-TEST_F(OldDataTest, KilledInTheMiddleItBeginsAgain) {
-  LeaveOldData();
-  engine::WriteFile(folder.Path() / "AppInfo/AppInfoData.json", "{\"install_id\": \"another\"}");
-  std::filesystem::rename(folder.Path() / "qlx_analytics_binary_queue",
-                          folder.Path() / "new_qlx_analytics_binary_queue");
-  HostPersistentMigrator().Migrate();
-  EXPECT_THAT(Moved("AppInfo/AppInfoData.json"), ::testing::HasSubstr(R"("install_id":"install")"));
-  EXPECT_EQ(engine::ReadFile(folder.Path() / "new_qlx_analytics_binary_queue"), "events");
-}
-
 TEST_F(OldDataTest, AnInstallOfTodayStaysAsItIs) {
   preferences->SetInt("QLX_SessionNumber", 12);
   HostPersistentMigrator().Migrate();
@@ -112,12 +102,21 @@ TEST_F(OldDataTest, WhatIsMissingOrDamagedIsAsInANewInstall) {
   EXPECT_EQ(Moved("RemoteConfig/RemoteConfig.json"), "none");
 }
 
-TEST_F(OldDataTest, AStepThatFailsCostsOnlyItself) {
+// The services of today write their own files meanwhile.
+TEST_F(OldDataTest, OnlyAStepThatHasFailedIsTriedAgain) {
   LeaveOldData();
-  std::filesystem::create_directories(folder.Path() / "new_qlx_analytics_binary_queue/full");
+  engine::WriteFile(folder.Path() / "AppInfo", "in the way");
   ExpectException("Moving the data of an older version");
   HostPersistentMigrator().Migrate();
-  EXPECT_NE(Moved("RemoteConfig/RemoteConfig.json"), "none");
+  EXPECT_NE(Moved("RemoteConfig/RemoteConfig.json"), "none") << "the other steps go on";
+  std::filesystem::remove(folder.Path() / "AppInfo");
+  engine::WriteFile(folder.Path() / "AppInfo/DataRegulationsInfoData.json", R"({"gdpr_consent_status":2})");
+  engine::WriteFile(folder.Path() / "Analytics/AnalyticsData.json", R"({"event_counter":400})");
+
+  HostPersistentMigrator().Migrate();
+  EXPECT_THAT(Moved("AppInfo/AppInfoData.json"), ::testing::HasSubstr(R"("install_id":"install")"));
+  EXPECT_EQ(Moved("AppInfo/DataRegulationsInfoData.json"), R"({"gdpr_consent_status":2})");
+  EXPECT_EQ(Moved("Analytics/AnalyticsData.json"), R"({"event_counter":400})");
   EXPECT_EQ(preferences->GetInt(HostPersistentMigrator::PerformedKey), 1);
 }
 
