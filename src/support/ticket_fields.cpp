@@ -22,12 +22,12 @@ namespace {
 const std::set<std::string, std::less<>> fieldsToIgnore{"Subject", "Description", "Status", "Type",    "Priority",
                                                         "Group",   "Assignee",    "Title",  "Category"};
 
-// "UTC+01:00"
-std::string TimeZone() {
+// "(UTC+01:00) Europe/Berlin"
+std::string TimeZone(const std::string& name) {
   const auto& clock = base::Context::Current().Clock();
   const auto offset = clock.Zone().OffsetAt(clock.UtcNow());
   const bool isBehind = offset < base::TimeSpan();
-  return (isBehind ? "UTC-" : "UTC+") + (isBehind ? -offset : offset).ToText().substr(0, 5);
+  return (isBehind ? "(UTC-" : "(UTC+") + (isBehind ? -offset : offset).ToText().substr(0, 5) + ") " + name;
 }
 
 using Cells = std::vector<std::string>;
@@ -83,7 +83,7 @@ TicketFields ZendeskFieldsProvider::GetFields() const {
       {"IDFV", device.uniqueId},
       {"Device", device.model},
       {"OS", device.operatingSystem},
-      {"TimeZone", TimeZone()},
+      {"TimeZone", TimeZone(device.timeZone)},
       {"IDFA", advertisingId_.AdvertisingId()},
       {"Screen", std::to_string(deviceInfo_.ScreenWidth()) + "x" + std::to_string(deviceInfo_.ScreenHeight()) + " " +
                      base::NumberText(deviceInfo_.Dpi()) + " dpi"},

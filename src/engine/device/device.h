@@ -41,6 +41,7 @@ struct DeviceFacts {
   std::string uniqueId = "00000000-0000-4000-8000-000000000001";
   std::string operatingSystem = "Android OS 13";
   std::string systemLanguage = "en-US";
+  std::string timeZone = "Etc/UTC";
   int memoryMegabytes = 6144;
   int processorCount = 8;
 
@@ -59,7 +60,7 @@ struct DeviceFacts {
 BOOST_DESCRIBE_STRUCT(DeviceFacts, (),
                       (dpi, pixelSize, safeArea, orientation, autorotatesToPortrait, autorotatesToPortraitUpsideDown,
                        autorotatesToLandscapeLeft, autorotatesToLandscapeRight, refreshRateNumerator,
-                       refreshRateDenominator, model, manufacturer, uniqueId, operatingSystem, systemLanguage,
+                       refreshRateDenominator, model, manufacturer, uniqueId, operatingSystem, systemLanguage, timeZone,
                        memoryMegabytes, processorCount, appVersion, packageId, installerName, batteryLevel,
                        batteryStatus, usedMemoryBytes, reachability, buildNumber))
 

@@ -7,6 +7,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <memory>
 #include <optional>
 #include <sstream>
@@ -36,6 +37,17 @@ std::string OperatingSystem() {
   if (start == text.npos) return SDL_GetPlatform();
   const auto name = text.substr(start + key.size());
   return name.substr(0, name.find('"'));
+}
+
+// "Europe/Berlin"
+std::string TimeZoneName() {
+  const char* chosen = std::getenv("TZ");
+  if (chosen && *chosen) return chosen;
+  constexpr std::string_view folder = "zoneinfo/";
+  std::error_code none;
+  const auto file = std::filesystem::read_symlink("/etc/localtime", none).native();
+  const auto start = file.find(folder);
+  return start == file.npos ? FirstLine("/etc/timezone", "Etc/UTC") : file.substr(start + folder.size());
 }
 
 std::string UniqueId(const std::filesystem::path& file) {
@@ -83,6 +95,7 @@ SystemDevice::SystemDevice(const std::filesystem::path& persistent) {
   facts_.uniqueId = UniqueId(persistent / "device_id");
   facts_.operatingSystem = OperatingSystem();
   facts_.systemLanguage = SystemLanguage();
+  facts_.timeZone = TimeZoneName();
   facts_.memoryMegabytes = SDL_GetSystemRAM();
   facts_.processorCount = SDL_GetCPUCount();
 }

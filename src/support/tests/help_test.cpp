@@ -139,7 +139,7 @@ TEST_F(HelpTest, ARequestTellsWhoAsksAndWhere) {
             R"J("name":null,"custom_fields":[{"id":4100000000101,"value":"external-id"},)J"
             R"J({"id":4100000000102,"value":"00000000-0000-4000-8000-000000000001"},)J"
             R"J({"id":4100000000103,"value":"Velmor Phone"},{"id":4100000000104,"value":"Android OS 13"},)J"
-            R"J({"id":4100000000105,"value":"UTC+00:00"},{"id":4100000000106,"value":"advertising-id"},)J"
+            R"J({"id":4100000000105,"value":"(UTC+00:00) Etc/UTC"},{"id":4100000000106,"value":"advertising-id"},)J"
             R"J({"id":4100000000107,"value":"1080x2340 420 dpi"},{"id":4100000000108,"value":"en"},)J"
             R"J({"id":4100000000109,"value":"1.2.0 (1)"},{"id":4100000000110,"value":"en"},)J"
             R"J({"id":4100000000111,"value":"7263"}]})J");
