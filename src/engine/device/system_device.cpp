@@ -85,7 +85,8 @@ Reachability ReadReachability() {
 
 std::string SystemLanguage() {
   const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), &SDL_free);
-  if (!locales || !locales->language) return "en-US";
+  // Without a language of its own, a system may call that "POSIX".
+  if (!locales || !locales->language || locales->language == std::string_view("POSIX")) return "en-US";
   return locales->country ? std::string(locales->language) + "-" + locales->country : locales->language;
 }
 

@@ -46,6 +46,23 @@ TEST_F(DeviceTest, ABrowserGetsTheAddressAsItIs) {
   EXPECT_EQ(ReadFile(opened), url);
 }
 
+TEST_F(DeviceTest, ASystemWithoutALanguageSpeaksEnglish) {
+  const char* keys[] = {"LANG", "LANGUAGE"};
+  std::vector<std::string> before;
+  for (const auto* key : keys) {
+    const char* value = std::getenv(key);
+    before.emplace_back(value ? value : "");
+    unsetenv(key);
+  }
+  for (const auto& [setting, language] :
+       {std::pair("POSIX", "en-US"), {"C", "en-US"}, {"C.UTF-8", "en-US"}, {"de_AT.UTF-8", "de-AT"}}) {
+    setenv("LANG", setting, 1);
+    EXPECT_EQ(SystemLanguage(), language) << setting;
+  }
+  for (std::size_t i = 0; i < before.size(); ++i)
+    before[i].empty() ? unsetenv(keys[i]) : setenv(keys[i], before[i].c_str(), 1);
+}
+
 TEST_F(DeviceTest, PluginsAnswerUntilAnotherOneIsSet) {
   Plugins plugins;
   EXPECT_EQ(plugins.Get<ILanguageCodePlugin>().GetDefaultLocale(), "en-US");
