@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <ranges>
 #include <string>
 #include <utility>
 
@@ -30,8 +31,12 @@ class PlayOut {
     auto trick = core_.IsTrickStarted() ? *core_.GetCurrentTrick() : Trick();
     if (!AllCanFollow(trick) || !HoldsOnlyTheHighest()) return Fail();
     while (HandOf(seat_).Size() > 0) {
-      if (!IsSureOf(trick, Choice::Lowest) || !IsSureOf(trick, Choice::Highest)) return Fail();
+      auto worst = Complete(trick, Choice::Lowest, Choice::Highest);
+      LogPlays(trick, worst);
+      if (!IsTaken(worst) || !IsTaken(Complete(trick, Choice::Highest, Choice::Highest))) return Fail();
       auto shown = Complete(trick, Choice::Highest, Choice::Lowest);
+      LogLowestCards(trick);
+      Log("Pre replace trick: ", [&] { return ToAnalyzingString(worst); });
       Log("Final Trick: ", [&] { return ToAnalyzingString(shown); });
       Remove(shown);
       LogHandSize();
@@ -64,31 +69,25 @@ class PlayOut {
     });
   }
 
-  // Whether the seat takes this trick with its lowest or highest card, whatever the others do. They can do no worse
-  // than to play their highest: a trump, once they can't follow.
-  bool IsSureOf(const Trick& trick, Choice own) const {
-    auto worst = Complete(trick, own, Choice::Highest);
-    auto taker = core_.TakingPlay(&worst)->seat;
-    Log("Pre replace trick: ", [&] { return ToAnalyzingString(worst); });
-    Log("Trick winner: ", [&] { return std::string(SeatToFullName(taker)); });
-    return taker == seat_;
+  // From the lowest to the highest.
+  std::vector<Card> LegalCards(const Trick& trick, std::int32_t seat) const {
+    auto legal = core_.AvailableCards(trick, &HandOf(seat), spadesBroken_);
+    std::ranges::sort(legal, [&](Card a, Card b) { return core_.CardComparer().Compare(a, b) < 0; });
+    return legal;
   }
 
-  // The seat itself chooses one way from its legal cards, all others the other way.
+  // The seat itself chooses one way from its legal cards, all others the other way. At their worst they play their
+  // highest: a trump, once they can't follow.
   Trick Complete(Trick trick, Choice own, Choice others) const {
-    auto seat = trick.plays.empty() ? seat_ : core_.NextSeat(trick.plays.back().seat);
-    for (; !core_.IsTrickFinished(&trick); seat = core_.NextSeat(seat)) {
-      auto legal = core_.AvailableCards(trick, &HandOf(seat), spadesBroken_);
-      std::ranges::sort(legal, [&](Card a, Card b) { return core_.CardComparer().Compare(a, b) < 0; });
-      auto card = (seat == seat_ ? own : others) == Choice::Lowest ? legal.front() : legal.back();
-      trick.Add({seat, card});
-      Log("Seat:", [&] {
-        return "[" + std::string(SeatToFullName(seat)) + "] Available cards: " + ToAnalyzingString(legal) +
-               ", TurnCard: " + ToAnalyzingString(card) + ", LowestCard: " + ToAnalyzingString(legal.front());
-      });
+    while (!core_.IsTrickFinished(&trick)) {
+      auto seat = trick.plays.empty() ? seat_ : core_.NextSeat(trick.plays.back().seat);
+      auto legal = LegalCards(trick, seat);
+      trick.Add({seat, (seat == seat_ ? own : others) == Choice::Lowest ? legal.front() : legal.back()});
     }
     return trick;
   }
+
+  bool IsTaken(const Trick& trick) const { return core_.TakingPlay(&trick)->seat == seat_; }
 
   void Remove(const Trick& trick) {
     for (auto& [seat, card] : trick.plays) {
@@ -97,12 +96,34 @@ class PlayOut {
     }
   }
 
+  // ---- The log tells why nothing was offered
+
   std::nullopt_t Fail() const {
     Log("Failed to autocomplete ", [&] { return "[Hand size(" + std::to_string(HandOf(seat_).Size()) + ")]"; });
     return std::nullopt;
   }
   void LogHandSize() const {
     Log("Hand size: ", [&] { return std::to_string(HandOf(seat_).Size()); });
+  }
+  void LogPlays(Trick trick, const Trick& worst) const {
+    for (auto& [seat, card] : worst.plays | std::views::drop(trick.plays.size())) {
+      Log("Seat:", [&] {
+        auto legal = LegalCards(trick, seat);
+        return "[" + std::string(SeatToFullName(seat)) + "] Available cards: " + ToAnalyzingString(legal) +
+               ", TurnCard: " + ToAnalyzingString(card) + ", LowestCard: " + ToAnalyzingString(legal.front());
+      });
+      trick.Add({seat, card});
+    }
+    Log("Trick winner: ", [&] { return std::string(SeatToFullName(core_.TakingPlay(&worst)->seat)); });
+  }
+  void LogLowestCards(const Trick& trick) const {
+    Log("Lowest Cards: ", [&] {
+      std::string text;
+      auto lowest = Complete(trick, Choice::Lowest, Choice::Lowest);
+      for (auto& [seat, card] : lowest.plays | std::views::drop(trick.plays.size()))
+        text += (text.empty() ? "[" : ", [") + std::string(SeatToFullName(seat)) + " " + ToAnalyzingString(card) + "]";
+      return text;
+    });
   }
   template <class TText>
   void Log(const char* what, TText text) const {

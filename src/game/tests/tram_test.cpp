@@ -165,6 +165,30 @@ TEST_F(TramTest, EveryOfferHolds) {
   }
 }
 
+TEST_F(TramTest, TheLogTellsOfEachTrickOnce) {
+  struct InfoLogger : foundation::ILogger, foundation::ILogHandler {
+    std::string text;
+    void Log(std::string_view message) override { text += std::string(message) + "\n"; }
+    ILogHandler* Error() override { return this; }
+    ILogHandler* Warning() override { return this; }
+    ILogHandler* Info() override { return this; }
+    ILogHandler* Verbose() override { return nullptr; }
+  } log;
+  tram_ = std::make_shared<TramFeature>(settings_, &log);
+  game_->Register(Config(), tram_);
+  Ask(PositionOf({"AHAC", "2H3C", "4C5H", "6H6C"}));
+  EXPECT_EQ(log.text.substr(0, log.text.find("[TRAM] Hand size: 1")), R"([TRAM] Hand size: 2
+[TRAM] Seat:[South] Available cards: A♣, A♥, TurnCard: A♣, LowestCard: A♣
+[TRAM] Seat:[West] Available cards: 3♣, TurnCard: 3♣, LowestCard: 3♣
+[TRAM] Seat:[North] Available cards: 4♣, TurnCard: 4♣, LowestCard: 4♣
+[TRAM] Seat:[East] Available cards: 6♣, TurnCard: 6♣, LowestCard: 6♣
+[TRAM] Trick winner: South
+[TRAM] Lowest Cards: [South A♣], [West 3♣], [North 4♣], [East 6♣]
+[TRAM] Pre replace trick: South:A♣, West:3♣, North:4♣, East:6♣
+[TRAM] Final Trick: South:A♥, West:2♥, North:5♥, East:6♥
+)");
+}
+
 TEST_F(TramTest, ThePlayersChoiceCountsFromTheNextDealOn) {
   auto position = PositionOf({"ASKSQS", "2H3H4H", "2C3C4C", "2D3D4D"});
   position.spadesBroken = true;
