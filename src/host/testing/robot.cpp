@@ -46,10 +46,6 @@ double Work() {
   return double(work.tv_sec) + double(work.tv_nsec) * 1e-9;
 }
 
-bool LeavesGame(const std::string& button) {
-  return button.ends_with("Popup/Panel/Buttons/Yes") || button.ends_with("Tutorial/Safe/Skip");
-}
-
 // The game's own screens don't say where they are in the scene.
 bool IsOfGame(const auto& button) { return !button.what.starts_with("Scene/"); }
 
@@ -110,6 +106,12 @@ bool Robot::GoesOn() {
   Trouble((standsStill ? "The game stands still: " : "The game doesn't end: ") + DescribeGame() + "; " +
           DescribeScreen());
   return false;
+}
+
+// Between two games, a yes only answers a popup.
+bool Robot::LeavesGame(const std::string& button) const {
+  return game_ && !wasFinished_ &&
+         (button.ends_with("Popup/Panel/Buttons/Yes") || button.ends_with("Tutorial/Safe/Skip"));
 }
 
 std::string Robot::DescribeGame() const {

@@ -92,6 +92,7 @@ class Robot {
 
   // ---- The game
   bool GoesOn();
+  bool LeavesGame(const std::string& button) const;
   void Trouble(std::string text) { findings_.troubles.push_back(std::move(text)); }
   int Percent() { return random_.Next(100); }
 
