@@ -17,6 +17,8 @@ class ISoundManager {
  public:
   virtual ~ISoundManager() = default;
 
+  // Whether its clip and its mixer group are there.
+  virtual bool IsWhole(std::string_view soundEffect) const = 0;
   virtual void PlaySoundEffect(std::string_view soundEffect, const SoundPlayData& data = {}) = 0;
   // Nothing if it doesn't play, or isn't the kind that can be found again.
   virtual void PauseSoundEffect(std::string_view soundEffect) = 0;

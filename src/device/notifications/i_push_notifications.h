@@ -35,6 +35,11 @@ struct NotificationRequest {
   bool showBadge = true;
   std::string largeIconId{};
   std::string smallIconId{};
+
+  // ---- Not for this phone
+  std::string subtitle{};
+  bool showInForeground = false;
+  std::string bigPicturePath{};
 };
 
 struct NotificationTimeRequest {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/audio/audio.h"
 #include "engine/ui/selectable.h"
 
 namespace device {
@@ -44,11 +43,9 @@ void BaseSoundEffectPlayer::Play() {
   if (names.empty() || !Sounds()) return;
   currentIndex_ = NextIndex(int(names.size()));
   const auto& name = names[std::size_t(currentIndex_)];
-  auto& context = base::Context::Current();
-  if (!context.Get<engine::Audio>().Clip(name)) {
-    return context.Log().Error("Invalid Sound Effect in slot " + std::to_string(currentIndex_) + " of " + Name() +
-                               "'s Sound Effect Player.");
-  }
+  if (!Sounds()->IsWhole(name))
+    return base::Context::Current().Log().Error("Invalid Sound Effect in slot " + std::to_string(currentIndex_) +
+                                                " of " + Name() + "'s Sound Effect Player.");
   Sounds()->PlaySoundEffect(name, {loop, fadeInDuration, fadeOutDuration});
 }
 

@@ -75,6 +75,12 @@ void SoundManager::ApplyMixerVolumes() {
 
 // ---- Playing
 
+bool SoundManager::IsWhole(std::string_view soundEffect) const {
+  const auto found = soundEffects.find(soundEffect);
+  return found != soundEffects.end() && TheAudio().Clip(soundEffect) &&
+         TheAudio().Mixer().FindGroup(found->second.mixerGroup);
+}
+
 void SoundManager::PlaySoundEffect(std::string_view soundEffect, const SoundPlayData& data) {
   if (soundEffect.empty()) return;  // whoever has no name means to be silent
   const auto found = soundEffects.find(soundEffect);
@@ -102,7 +108,7 @@ void SoundManager::Begin(AudioEvent event, const SoundPlayData& data) {
   source.Stop();  // one that was paused would go on where it was
   source.SetClip(TheAudio().Clip(event.name));
   source.SetLooping(data.loop);
-  source.SetPitch(1 + variation * event.soundEffect->pitchVariation);
+  source.SetPitch(1 + variation * std::clamp(event.soundEffect->pitchVariation, 0.f, 1.f));
   source.SetGroup(group ? group : mixer.FindGroup(fallbackAudioGroup));
   source.SetVolume(0);
   FadeTo(event, 1, data.fadeInDuration);

@@ -25,6 +25,7 @@ class SoundManager : public engine::Component, public ISoundManager {
   // By default those of assets/sounds/sounds.json.
   SoundEffects soundEffects;
 
+  bool IsWhole(std::string_view soundEffect) const override;
   void PlaySoundEffect(std::string_view soundEffect, const SoundPlayData& data = {}) override;
   void PauseSoundEffect(std::string_view soundEffect) override;
   void StopSoundEffect(std::string_view soundEffect) override;

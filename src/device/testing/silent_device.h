@@ -12,6 +12,7 @@ struct SilentSounds : ISoundManager {
   std::vector<std::string> played;
   std::vector<std::string> stopped;
 
+  bool IsWhole(std::string_view) const override { return true; }
   void PlaySoundEffect(std::string_view effect, const SoundPlayData&) override { played.emplace_back(effect); }
   void PauseSoundEffect(std::string_view) override {}
   void StopSoundEffect(std::string_view effect) override { stopped.emplace_back(effect); }

@@ -142,6 +142,14 @@ TEST_F(SoundTest, TheSwitchesAreStoredAndSetTheMixer) {
     EXPECT_TRUE(Audio().Mixer().FindGroup(effect.mixerGroup) && Audio().Clip(name)) << name;
 }
 
+TEST_F(SoundTest, APlayerRefusesASoundWithoutAMixerGroup) {
+  auto& player = Root().Add<SoundEffectPlayer>();
+  player.soundEffects = {"free"};
+  player.Play();
+  EXPECT_TRUE(GetContext().Log().Contains("Invalid Sound Effect in slot 0 of "));
+  EXPECT_EQ(Heard(), 0);
+}
+
 class SoundEffectPlayerTest : public SoundTest {
  protected:
   void SetUp() override {
@@ -163,9 +171,6 @@ TEST_F(SoundEffectPlayerTest, PlaysWhenSomethingHappensToItsObject) {
   EXPECT_THAT(sounds_->played, ElementsAre("low", "high", "loop", "low"));
   object.SetActive(false);
   EXPECT_THAT(sounds_->stopped, ElementsAre("low"));
-  player.soundEffects = {"none"};
-  player.Play();
-  EXPECT_TRUE(GetContext().Log().Contains("Invalid Sound Effect in slot 0 of "));
 }
 
 TEST_F(SoundEffectPlayerTest, PlayersMayGoThroughTheirSoundsTogether) {
