@@ -67,6 +67,15 @@ TEST_F(ToolsTest, CategoriesStandInTheOrderOfTheirNamesAndNewOnesBehind) {
   EXPECT_EQ(Categories(), "Cards Sounds Ads ");
 }
 
+TEST_F(ToolsTest, AMethodThatThrowsCostsOnlyItsCategory) {
+  Methods().Register("Ads", "Revenue", []() -> std::string { throw std::runtime_error("no ads"); });
+  Methods().Register("Cards", "Count", [] { return 52; });
+  ExpectException("no ads");
+  PressKey(engine::Key::D);
+  Window().methods->tabContent->Children()[1]->Get<ButtonElementView>().button->Click();
+  EXPECT_EQ(Row<LabelElementView>(0).label->text, "Count: 52");
+}
+
 TEST_F(ToolsTest, ValuesAreReadEachTimeTheWindowOpens) {
   int games = 3;
   Methods().Register("Numbers", "Games", [&] { return games; });

@@ -1,7 +1,8 @@
 #include "debug/tools/debug_tools_view.h"
 
 #include <algorithm>
-#include <map>
+#include <iterator>
+#include <set>
 
 #include "engine/engine.h"
 #include "foundation/logger_factory.h"
@@ -39,6 +40,10 @@ DebugToolsView* DebugToolsView::Instance() {
   return window.instance.Get();
 }
 
+void DebugToolsView::Created() {
+  methods->tabChanged.SubscribeForever([this] { RenderDebugMethods(); });
+}
+
 void DebugToolsView::Update(float) {
   auto& engine = engine::Engine::Current();
   if (engine.Input().WasPressed(engine::Key::D) && !IsAnythingWritten(engine.Scene())) ToggleVisibility();
@@ -52,14 +57,21 @@ void DebugToolsView::ToggleVisibility() {
 }
 
 void DebugToolsView::PopulateListView() {
-  std::map<std::string, ui::elements::Elements> categories;
-  for (const auto& method : DebugMethodRepository::Instance().DebugMethods())
-    std::ranges::move(RenderDebugMethod(method), std::back_inserter(categories[method->category]));
-  for (auto& [category, rows] : categories) debugMethodsByCategory_.Set(category, std::move(rows));
-  playModeWarning->SetActive(debugMethodsByCategory_.empty());
-  methods->Object().SetActive(!debugMethodsByCategory_.empty());
+  std::set<std::string> names;
+  for (const auto& method : DebugMethodRepository::Instance().DebugMethods()) names.insert(method->category);
+  for (const auto& name : names) categories_.Set(name, {});
+  playModeWarning->SetActive(categories_.empty());
+  methods->Object().SetActive(!categories_.empty());
   methods->Clear();
-  methods->BindModelsToTab(debugMethodsByCategory_);
+  methods->BindModelsToTab(categories_);
+}
+
+void DebugToolsView::RenderDebugMethods() const {
+  ui::elements::Elements rows;
+  for (const auto& method : DebugMethodRepository::Instance().DebugMethods())
+    if (method->category == methods->CurrentTab())
+      std::ranges::move(RenderDebugMethod(method), std::back_inserter(rows));
+  methods->listView.SetItems(std::move(rows));
 }
 
 }  // namespace debug

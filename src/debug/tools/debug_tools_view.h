@@ -14,17 +14,19 @@ class DebugToolsView : public engine::Component {
   // Nothing once the app is quitting, or without its template.
   static DebugToolsView* Instance();
 
-  // Shown again, it asks every method for its value anew.
+  // Methods are asked for their values when their category is chosen.
   void ToggleVisibility();
 
  protected:
+  void Created() override;
   void Update(float seconds) override;
   void Quitting() override;
 
  private:
   void PopulateListView();
+  void RenderDebugMethods() const;
 
-  ui::elements::DebugListViewWithTabs::Tabs debugMethodsByCategory_;  // a category keeps the place that it got first
+  ui::elements::DebugListViewWithTabs::Tabs categories_;  // without rows; each keeps the place that it got first
 };
 BOOST_DESCRIBE_STRUCT(DebugToolsView, (engine::Component), (document, methods, playModeWarning))
 

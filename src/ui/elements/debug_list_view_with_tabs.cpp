@@ -20,6 +20,7 @@ void DebugListViewWithTabs::SetCurrentTab(const std::string& tabName) {
   listView.Clear();
   listView.SetItems(tabToModelsList_.at(tabName));
   for (const auto& tab : tabModels_) tab->SetInteractable(tab->LabelText() != tabName);
+  tabChanged();
 }
 
 void DebugListViewWithTabs::Clear() {

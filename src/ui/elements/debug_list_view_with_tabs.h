@@ -14,6 +14,7 @@ class DebugListViewWithTabs : public engine::Component {
   engine::Ref<engine::SceneObject> tabContent;
   engine::Template tabButtonTemplate;  // a ButtonElementView
   ElementListView listView;
+  base::Event<> tabChanged;  // for who makes rows only when they are wanted
 
   // Chooses the first one.
   void BindModelsToTab(Tabs itemsWithTabs);
