@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <iterator>
+
 #include "base/context.h"
 #include "debug/debug_panel.h"
 #include "debug/game_clipboard.h"
@@ -38,7 +41,7 @@ std::vector<std::string> Numbers(int first, int last, int step = 1) {
 // From the highest down, and then once more.
 std::vector<std::string> Scores() {
   auto scores = Numbers(490, 10, -10);
-  scores.insert(scores.end(), scores.begin(), scores.begin() + 49);
+  std::ranges::move(Numbers(490, 10, -10), std::back_inserter(scores));
   return scores;
 }
 

@@ -28,12 +28,16 @@ void StartAt(const std::string& text) {
   SetDateOfNextStart({true, date->WithKind(base::DateTimeKind::Utc)});
 }
 
-void Notify(device::IPushNotifications& notifications, base::DateTime when) {
+base::Task<> Notify(device::IPushNotifications* notifications, const foundation::IDateTimeProvider* dates) {
+  const bool isAllowed = notifications->PermissionStatus() == device::PermissionStatus::Authorized ||
+                         co_await notifications->AskForPermissionsAsync();
+  if (!isAllowed) co_return;
   device::CategoryRequest category("debug");
   category.showInForeground = true;
-  notifications.SetupCategories({category});
-  notifications.ScheduleNotification(
-      {.categoryId = category.categoryId, .title = "Velmor", .body = "Five seconds have passed."}, when);
+  notifications->SetupCategories({category});
+  notifications->ScheduleNotification(
+      {.categoryId = category.categoryId, .title = "Velmor", .body = "Five seconds have passed."},
+      dates->UtcNow().AddSeconds(5));
 }
 
 // The newest first.
@@ -66,10 +70,9 @@ void RegisterGameTools(const DebugPanelContext& context) {
   methods.Register("Date", "Next start on another date", StartAt, {"date"});
   methods.Register("Date", "Next start on the true date", [] { SetDateOfNextStart({}); });
 
-  methods.Register("Notifications", "Notify in five seconds",
-                   [&notifications = context.notifications, &dates = context.dates] {
-                     Notify(notifications, dates.UtcNow().AddSeconds(5));
-                   });
+  methods.Register(
+      "Notifications", "Notify in five seconds",
+      [notifications = &context.notifications, dates = &context.dates] { return Notify(notifications, dates); });
 
   methods.RegisterDrawer("Analytics", "Events", ListEvents);
 }

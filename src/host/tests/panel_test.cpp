@@ -89,6 +89,12 @@ TEST_F(PanelTest, WhatIsChosenCountsUntilTheNextRefresh) {
   EXPECT_EQ(app.Game().config->Get<int>(game::GameConfig::SeedKey), 0);
 }
 
+TEST_F(PanelTest, TheListOfScoresIsThereTwice) {
+  const auto& scores = Row("Game", "Score").dropdownView->Model()->options;
+  ASSERT_EQ(scores.size(), 98u);
+  EXPECT_TRUE(std::equal(scores.begin(), scores.begin() + 49, scores.begin() + 49));
+}
+
 TEST_F(PanelTest, HandsPutTogetherCardByCardArePlayed) {
   for (int seat = 0; seat < 4; ++seat) {
     Choose("Resume Game", "Active Seat", seat);

@@ -1,4 +1,5 @@
 // What the phone asks, tells and has kept, and who helps.
+#include "debug/tools/debug_method.h"
 #include "engine/device/plugins.h"
 #include "engine/storage/files.h"
 #include "host/tests/app.h"
@@ -45,6 +46,21 @@ TEST_F(PhoneTest, AsksForNotificationsWhenTheSettingsWantItAndAgainWhoSaidNo) {
   Dialog(app)->Allow();
   app.Step();
   EXPECT_TRUE(isNoticed);
+}
+
+TEST_F(PhoneTest, ATestersNotificationAsksForThePermissionFirst) {
+  App app(data.Path(), {.arguments = {"velmor", "--debug"}});
+  const auto& methods = debug::DebugMethodRepository::Instance().DebugMethods();
+  const auto& notify = **std::ranges::find(methods, "Notify in five seconds", &debug::DebugMethod::name);
+  notify.run(notify);
+  app.Step();
+  ASSERT_TRUE(Dialog(app));
+  Dialog(app)->Allow();
+  bool hasCome = false;
+  auto& phone = base::Context::Current().Get<engine::Plugins>().Get<sdk::INotificationCenter>();
+  const auto subscription = phone.Received().Subscribe([&](const auto&) { hasCome = true; });
+  Wait(app, 6 * 60);
+  EXPECT_TRUE(hasCome);
 }
 
 TEST_F(PhoneTest, StartsTheAppWithTheNotificationThatWasTapped) {
