@@ -5,6 +5,7 @@
 #include "base/busy.h"
 #include "base/waits.h"
 #include "engine/engine.h"
+#include "engine/i_preferences.h"
 #include "engine/scene/prepare_templates.h"
 #include "engine/storage/files.h"
 #include "foundation/app/command_line.h"
@@ -159,8 +160,7 @@ base::Task<> Application::PrepareFirstGame() {
 }
 
 base::Task<> Application::WaitForSettings() {
-  co_await WhenAny(host_->RemoteConfigProvider().FetchedConfigAppliedTask(),
-                   base::DelayRealtime(longestWaitForSettings));
+  co_await WhenAny(host_->RemoteConfigProvider().FetchedConfigAppliedTask(), base::Delay(longestWaitForSettings));
 }
 
 void Application::SendAppStart() {
@@ -174,6 +174,8 @@ void Application::SendAppStart() {
 }
 
 // ---- For testers
+
+void Application::ClearPrefs() { base::Context::Current().Get<engine::IPreferences>().DeleteAll(); }
 
 // Whoever plays the real game never sees it. The remote settings can ask for it, too.
 base::Task<> Application::ShowDebugPanel() {

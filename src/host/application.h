@@ -37,6 +37,8 @@ class Application : public engine::Component {
   base::Task<> OnNewGame(std::string source);
   base::Task<> ShowFinishedCompetition();
   void Leave();
+  // All that the preferences know, for whoever wants to begin anew.
+  static void ClearPrefs();
 
  protected:
   void Start() override;

@@ -36,6 +36,7 @@ class Host {
   liveops::IFileDownloader& FileDownloader() { return modules.utilities.fileDownloader; }
   game::GameFactory& GameFactory() { return modules.gameFactory.gameFactory; }
   liveops::IGameServer& GameServer() { return *modules.gameServer.gameServer; }
+  ads::GoogleCmpManager& GoogleCmpManager() { return modules.googleCmp.manager; }
   device::IHapticFeedback& HapticFeedback() { return *modules.hapticFeedback.hapticFeedback; }
   device::HapticFeedbackManager& HapticFeedbackManager() { return modules.haptic.manager; }
   meta::HintConfigManager& HintConfigManager() { return modules.hint.manager; }
