@@ -15,14 +15,6 @@ constexpr const char* debugLogsKey = "QLX_AdManager_EnableDebugLogs";
 // At the first start of all: the settings on their way may name another main provider.
 constexpr double longestWaitForSettings = 20;  // seconds
 
-// The system gives the sound to an ad and doesn't always give it back.
-void RestartAudio() {
-  auto& audio = base::Context::Current().Get<engine::Audio>();
-  if (!audio.IsAudible()) return;
-  audio.Stop();
-  audio.Start();
-}
-
 }  // namespace
 
 AdManager::AdManager(IProxy& proxy, engine::IPreferences& preferences)
@@ -49,7 +41,9 @@ base::Task<> AdManager::Init() {
     publisherSignals_.ClearSignals();
     publisherSignals_.SetSignals();
   }));
-  shows_.adWasShown.SubscribeForever([](const AdWasShownEventArgs&) { RestartAudio(); });
+  // The system gives the sound to an ad and doesn't always give it back.
+  shows_.adWasShown.SubscribeForever(
+      [](const AdWasShownEventArgs&) { base::Context::Current().Get<engine::Audio>().Revive(); });
   return start_.emplace(Start());
 }
 

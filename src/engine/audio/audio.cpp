@@ -11,7 +11,9 @@
 #include <vector>
 
 #include "base/record_json.h"
+#include "base/waits.h"
 #include "engine/audio/audio_desk.h"
+#include "engine/audio/sound_card.h"
 #include "engine/storage/files.h"
 
 namespace engine {
@@ -47,10 +49,6 @@ Samples ReadSamples(const std::filesystem::path& path) {
   return samples;
 }
 
-void FillOutput(void* desk, Uint8* bytes, int size) {
-  static_cast<AudioDesk*>(desk)->Mix({reinterpret_cast<float*>(bytes), std::size_t(size) / sizeof(float)});
-}
-
 }  // namespace
 
 Audio::Audio() : desk_(std::make_shared<AudioDesk>()), mixer_(std::make_unique<AudioMixer>()) {}
@@ -63,7 +61,7 @@ Audio::Audio(const std::filesystem::path& assets, std::filesystem::path sounds) 
 }
 
 Audio::~Audio() {
-  if (device_) SDL_CloseAudioDevice(device_);
+  card_.reset();
   if (!isInitialised_) return;
   SDL_DelEventWatch(&Watch, this);
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -80,39 +78,70 @@ void Audio::AddClip(AudioClip clip) {
 }
 
 void Audio::Start() {
-  Stop();
   isWanted_ = true;
   snd_lib_error_set_handler(&SayNothing);
   if (!isInitialised_ && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
     isInitialised_ = true;
     SDL_AddEventWatch(&Watch, this);
   }
-  SDL_AudioSpec spec{};
-  spec.freq = AudioClip::rate;
-  spec.format = AUDIO_F32SYS;
-  spec.channels = 2;
-  spec.samples = 512;
-  spec.callback = &FillOutput;
-  spec.userdata = desk_.get();
-  if (isInitialised_) device_ = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
-  if (!device_) {
-    if (!std::exchange(hasToldOfSilence_, true))
-      base::Context::Current().Log().Log(std::string("No sound card answers (") + SDL_GetError() +
-                                         "). Everything plays on in silence until one is connected.");
-    return;
-  }
-  LoadSamples();
-  desk_->SetSilent(false);
-  SDL_PauseAudioDevice(device_, 0);
-  configurationChanged();
+  isInitialised_ ? ChangeCard() : TellOfSilence(SDL_GetError());
 }
 
 void Audio::Stop() {
   isWanted_ = false;
-  if (!device_) return;
-  SDL_CloseAudioDevice(std::exchange(device_, 0));
-  desk_->SetSilent(true);
+  if (IsAudible()) ChangeCard();
+}
+
+bool Audio::IsAudible() const { return card_ && card_->Id(); }
+
+void Audio::Revive() {
+  if (IsAudible()) Detach(ReviveIfSilent(self_));
+}
+
+base::Task<> Audio::ReviveIfSilent(std::weak_ptr<Audio*> self) {
+  constexpr double longestSilence = 2;  // seconds; some servers take as much at once when they begin
+  (*self.lock())->desk_->wasAsked = false;
+  co_await base::DelayUnscaled(longestSilence);
+  const auto still = self.lock();
+  if (still && (*still)->IsAudible() && !(*still)->desk_->wasAsked) (*still)->ChangeCard();
+}
+
+// Closes the card, and opens it again if it is wanted. No frame waits for either.
+void Audio::ChangeCard() {
+  if (IsAudible()) {
+    card_->End();
+    desk_->SetSilent(true);
+    configurationChanged();
+  }
+  if (std::exchange(isChanging_, true)) return;
+  const auto card = std::make_shared<std::shared_ptr<SoundCard>>(std::exchange(card_, nullptr));
+  context_.Submit(
+      [card, desk = desk_, isWanted = isWanted_] {
+        card->reset();
+        if (isWanted) *card = std::make_shared<SoundCard>(desk);
+      },
+      [self = std::weak_ptr(self_), card] {
+        if (const auto still = self.lock()) (*still)->TakeCard(std::move(*card));
+      });
+}
+
+// What is wanted may have changed meanwhile.
+void Audio::TakeCard(std::shared_ptr<SoundCard> card) {
+  isChanging_ = false;
+  card_ = std::move(card);
+  if (isWanted_ != bool(card_)) return ChangeCard();
+  if (!card_) return;
+  if (!card_->Id()) return TellOfSilence(card_->Problem());
+  LoadSamples();
+  desk_->SetSilent(false);
+  card_->Begin();
   configurationChanged();
+}
+
+void Audio::TellOfSilence(const std::string& problem) {
+  if (std::exchange(hasToldOfSilence_, true)) return;
+  base::Context::Current().Log().Log("No sound card answers (" + problem +
+                                     "). Everything plays on in silence until one is connected.");
 }
 
 void Audio::Mix(std::span<float> output) { desk_->Mix(output); }
@@ -149,9 +178,9 @@ int Audio::Watch(void* self, SDL_Event* event) {
   return 0;
 }
 
-void Audio::DevicesChanged(bool isLost, SDL_AudioDeviceID device) {
-  const bool concernsUs = isLost ? device_ && device == device_ : isWanted_ && !device_;
-  if (concernsUs) Start();
+void Audio::DevicesChanged(bool isLost, std::uint32_t device) {
+  const bool concernsUs = isLost ? IsAudible() && device == card_->Id() : isWanted_ && !IsAudible();
+  if (concernsUs) ChangeCard();
 }
 
 }  // namespace engine

@@ -1,9 +1,9 @@
 #pragma once
-#include <SDL2/SDL_audio.h>
-
+#include <cstdint>
 #include <filesystem>
 #include <memory>
 #include <span>
+#include <string>
 #include <string_view>
 
 #include "base/context.h"
@@ -16,6 +16,7 @@ union SDL_Event;
 namespace engine {
 
 class AudioDesk;
+class SoundCard;
 
 // All sounds and the way out to the sound card. While that is closed, or where there is none, everything plays on in
 // silence and as fast as the frames go.
@@ -33,10 +34,12 @@ class Audio {
   void AddClip(AudioClip clip);
   AudioMixer& Mixer() { return *mixer_; }
 
-  // Opens and closes the sound card; opening it again is a fresh start.
+  // Opens and closes the sound card, some frames later; opening it again is a fresh start.
   void Start();
   void Stop();
-  bool IsAudible() const { return device_ != 0; }
+  // Opens it afresh if it takes no sound any more, as when somebody else has had it.
+  void Revive();
+  bool IsAudible() const;
   // The sound card was opened, closed, lost or found.
   base::Event<> configurationChanged;
 
@@ -45,17 +48,22 @@ class Audio {
 
  private:
   friend class AudioSource;
+  void ChangeCard();
+  void TakeCard(std::shared_ptr<SoundCard> card);
+  void TellOfSilence(const std::string& problem);
+  static base::Task<> ReviveIfSilent(std::weak_ptr<Audio*> self);
   void LoadSamples();
   static int Watch(void* self, SDL_Event* event);
-  void DevicesChanged(bool isLost, SDL_AudioDeviceID device);
+  void DevicesChanged(bool isLost, std::uint32_t device);
 
   base::Context& context_ = base::Context::Current();
   std::shared_ptr<AudioDesk> desk_;
   std::unique_ptr<AudioMixer> mixer_;
   std::filesystem::path sounds_;
-  SDL_AudioDeviceID device_ = 0;
+  std::shared_ptr<SoundCard> card_;
   bool isInitialised_ = false;
   bool isWanted_ = false;
+  bool isChanging_ = false;  // a worker has the card
   bool isLoaded_ = false;
   bool hasToldOfSilence_ = false;
   std::shared_ptr<Audio*> self_ = std::make_shared<Audio*>(this);

@@ -74,6 +74,7 @@ void AudioDesk::Add(const std::shared_ptr<AudioVoice>& voice) {
 }
 
 void AudioDesk::Mix(std::span<float> output) {
+  wasAsked = true;
   std::ranges::fill(output, 0.0f);
   const std::lock_guard lock(mutex_);
   for (const auto& voice : voices_) voice->Mix(output);

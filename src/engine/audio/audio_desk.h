@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -43,6 +44,7 @@ class AudioDesk {
   std::map<std::string, std::shared_ptr<AudioClip>, std::less<>> clips;
 
   void Mix(std::span<float> output);
+  std::atomic<bool> wasAsked = false;  // for that, since somebody wanted to know
 
  private:
   void Tidy();

@@ -6,6 +6,7 @@
 #include "base/testing/temporary_folder.h"
 #include "engine/audio/audio_source.h"
 #include "engine/storage/files.h"
+#include "engine/testing/stuck_sound_card.h"
 
 namespace engine {
 namespace {
@@ -93,6 +94,7 @@ TEST_F(AudioTest, SoundCardsComeAndGo) {
   setenv("SDL_AUDIODRIVER", "none such", 1);
   audio_.Start();
   audio_.Start();
+  Step();
   EXPECT_FALSE(audio_.IsAudible());
   EXPECT_EQ(changes, 0);
   EXPECT_EQ(GetContext().Log().Lines().size(), 1u) << "told once";
@@ -102,10 +104,31 @@ TEST_F(AudioTest, SoundCardsComeAndGo) {
   source_.SetLooping(true);
   source_.Play();
   audio_.Start();
+  Step();
   EXPECT_TRUE(audio_.IsAudible());
   audio_.Stop();
   EXPECT_EQ(changes, 2);
   EXPECT_TRUE(source_.IsPlaying()) << "goes on in silence";
+  audio_.Start();
+  StepFor(0.1);
+  EXPECT_TRUE(audio_.IsAudible()) << "though it was still being closed";
+}
+
+TEST_F(AudioTest, ACardThatTakesNoSoundIsOpenedAfresh) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  audio_.Start();
+  Step();
+  testing::StopTakingSound();
+  int changes = 0;
+  audio_.configurationChanged.SubscribeForever([&] { ++changes; });
+  audio_.Revive();
+  Listen();
+  StepFor(3);
+  EXPECT_EQ(changes, 0) << "it takes some";
+  audio_.Revive();
+  StepFor(3);
+  EXPECT_EQ(changes, 2);
+  EXPECT_TRUE(audio_.IsAudible());
 }
 
 // A file in the form that the build makes, but slower and with one side only.
@@ -129,7 +152,7 @@ TEST_F(AudioTest, PlaysWhatTheBuildMade) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   Audio audio("assets", folder.Path());
   audio.Start();
-  Step();
+  StepFor(0.1);
   const auto clip = audio.Clip("card_play");
   EXPECT_NEAR(clip->length, 0.5, 0.01);
   ASSERT_FALSE(clip->samples.empty());

@@ -128,6 +128,7 @@ TEST_F(DeviceTest, TheProgramGetsTheRealServices) {
   JoinServices(GetEngine());
   auto& context = GetContext();
   EXPECT_EQ(context.Get<Device>().Facts().pixelSize, GetEngine().Display().PixelSize());
+  Step();
   EXPECT_TRUE(context.Get<Audio>().IsAudible());
 
   context.Get<IPreferences>().SetInt("starts", 1);
@@ -135,6 +136,7 @@ TEST_F(DeviceTest, TheProgramGetsTheRealServices) {
   EXPECT_FALSE(context.Get<Audio>().IsAudible());
   EXPECT_EQ(Preferences(folder.Path() / "preferences.json").GetInt("starts"), 1);
   GetEngine().SetPaused(false);
+  StepFor(0.1);
   EXPECT_TRUE(context.Get<Audio>().IsAudible());
 }
 
