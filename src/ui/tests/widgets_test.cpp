@@ -132,6 +132,10 @@ TEST_F(WidgetsTest, APowerUpShowsItsNumberOrThatAnAdEarnsOne) {
     EXPECT_EQ(button.counter->IsActive(), count > 0);
     EXPECT_EQ(button.adMark->IsActive(), count <= 0);
   }
+  button.SetCounter(2);
+  EXPECT_GT(button.counter->Scale().x, 1) << "an ad has earned them";
+  StepThrough(1);
+  EXPECT_EQ(button.counter->Scale().x, 1);
   button.SetAdEnabled(false, true);
   Step();
   EXPECT_EQ(button.Object().FindChild("Badge")->Scale().x, 0);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/text.h"
 #include "ui/stagework/button.h"
 
@@ -14,6 +16,9 @@ class AdButton : public stagework::Button {
   // What shows the number, and what takes its place while there is none; both may be missing.
   engine::Ref<engine::SceneObject> counter;
   engine::Ref<engine::SceneObject> adMark;
+  // With these the number greets those that an ad has earned.
+  float greetingScale = 1.6f;
+  float greetingTime = 0.6f;  // seconds
 
   bool AdEnabled() const { return adEnabled_; }
   void SetAdEnabled(bool state, bool instant = false);
@@ -21,8 +26,10 @@ class AdButton : public stagework::Button {
 
  private:
   bool adEnabled_ = false;
+  std::optional<int> count_;
 };
-BOOST_DESCRIBE_STRUCT(AdButton, (stagework::Button), (adOn, adOff, label, nonInteractiveLabel, counter, adMark))
+BOOST_DESCRIBE_STRUCT(AdButton, (stagework::Button),
+                      (adOn, adOff, label, nonInteractiveLabel, counter, adMark, greetingScale, greetingTime))
 
 // Becomes interactive at the end of a sequence that shows what it is for.
 class ButtonWithTutorial : public stagework::Button {
