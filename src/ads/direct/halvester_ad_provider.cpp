@@ -30,14 +30,17 @@ HalvesterAdProvider::HalvesterAdProvider(AdsConfigManager& configManager, IProxy
 }
 
 base::Task<> HalvesterAdProvider::Init() {
-  subscriptions_.push_back(configManager_.Updated().Subscribe([this] { OnConfigUpdated(); }));
+  subscriptions_.push_back(configManager_.Updated().Subscribe([this] {
+    LogInfo("[Halvester] Remote config updated");
+    FollowConfig();
+  }));
   subscriptions_.push_back(proxy_.SessionStarted().Subscribe([this] {
     interstitialImpressionsThisSession_ = 0;
     LogInfo("[Halvester] Reset session impression counter");
   }));
   LogInfo("[Halvester] Initialized HalvesterAdProvider");
   SetInitialized();
-  videoDownloader_->StartPreDownloadingVideos(Config().creatives);
+  FollowConfig();
   return base::Task<>::FromResult();
 }
 
@@ -49,8 +52,7 @@ AdUnitDataExtended HalvesterAdProvider::UnitSettings() const {
   return settings;
 }
 
-void HalvesterAdProvider::OnConfigUpdated() {
-  LogInfo("[Halvester] Remote config updated");
+void HalvesterAdProvider::FollowConfig() {
   const auto& creatives = Config().creatives;
   for (const auto type : {AdType::Interstitial, AdType::RewardedVideo}) {
     adUnits_[type]->SetSettings(UnitSettings());

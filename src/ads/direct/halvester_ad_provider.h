@@ -29,7 +29,7 @@ class HalvesterAdProvider final : public AdProvider {
  private:
   const HalvesterInterstitialsConfig& Config() const { return configManager_.Config()->halvesterAds.interstitials; }
   AdUnitDataExtended UnitSettings() const;
-  void OnConfigUpdated();
+  void FollowConfig();
   bool IsSessionLimitReached() const;
 
   // ---- The choice of a film, among those that are there

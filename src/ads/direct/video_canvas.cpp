@@ -18,9 +18,12 @@ void VideoCanvas::Play(const std::string& localVideoUrl, float closeDelay) {
 }
 
 base::Routine VideoCanvas::ShowCloseButtonAfter(float delay) {
-  constexpr double checkInterval = 0.1;  // seconds
+  constexpr double checkInterval = 0.1, longestWaitForPicture = 3;  // seconds
   const double& time = base::Context::Current().Frames().time;
-  co_await base::Routine::Until([this] { return videoPlayer->IsPlaying() && videoPlayer->Frame() > 0; });
+  // None comes while the sound, which is a film's clock, stands still.
+  co_await base::Routine::Until([this, &time, start = time] {
+    return (videoPlayer->IsPlaying() && videoPlayer->Frame() > 0) || time - start >= longestWaitForPicture;
+  });
   for (const double start = time; videoPlayer->IsPlaying(); co_await base::Routine::Seconds(checkInterval)) {
     if (time - start < delay) continue;
     LogInfo("[Halvester] Showing close button after {0} seconds", {time - start});

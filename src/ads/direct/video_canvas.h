@@ -21,7 +21,7 @@ class VideoCanvas : public engine::Component, public engine::IBackHandler {
   base::Event<const std::string&> errored;
   base::Event<> clicked;
 
-  // `closeDelay` counts from the first picture, in seconds.
+  // `closeDelay` counts from the first picture, in seconds, or from where it should have come long ago.
   void Play(const std::string& localVideoUrl, float closeDelay);
   void Close() { Object().Destroy(); }
 

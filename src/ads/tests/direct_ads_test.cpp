@@ -7,6 +7,7 @@
 #include "ads/velmor_ad_manager.h"
 #include "engine/device/device.h"
 #include "engine/testing/engine_test.h"
+#include "engine/testing/stuck_sound_card.h"
 
 namespace ads {
 namespace {
@@ -46,8 +47,9 @@ struct HalvesterAdProviderTest : DirectAdsTest {
     for (const auto type : {AdType::Interstitial, AdType::RewardedVideo})
       provider.adEvents[type].failedToLoad.SubscribeForever(
           [this](const ErrorInfo& error) { heard.push_back(error.message); });
+    Apply(config);  // while other providers start
     StepUntil(provider.Init());
-    Apply(config);
+    StepFor(0.1);
   }
   void Apply(const std::string& config) {
     proxy.remoteConfig.Apply(config);
@@ -206,6 +208,18 @@ TEST_F(FilmShowTest, ItCanBeClosedAtItsEndAtTheLatest) {
   PressKey(engine::Key::Escape);
   EXPECT_THAT(max->asked, ElementsAre("hide banner")) << "nobody wants the banner any more";
   EXPECT_TRUE(StepUntil(show.task));
+}
+
+TEST_F(FilmShowTest, ItCanBeClosedAlsoWhereNoSoundDrivesIt) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  GetContext().Get<engine::Audio>().Start();
+  Step();
+  engine::testing::StopTakingSound();
+  Start(1);
+  StepFor(3.8);
+  EXPECT_FALSE(CanBeClosed());
+  StepFor(0.5);
+  EXPECT_TRUE(CanBeClosed());
 }
 
 TEST_F(FilmShowTest, ItEndsAlsoWhereTheBannerCantComeBack) {
