@@ -102,12 +102,14 @@ void AdManager::OfferFakeAds() {
   }
 }
 
-// What earlier versions counted themselves.
+// What earlier versions counted themselves. After a kill, the counter may know of an ad that they don't.
 void AdManager::MigrateAnalyticsMilestones() {
-  auto& counter = proxy_.Analytics().EventCounter();
+  const auto raise = [&counter = proxy_.Analytics().EventCounter()](const char* event, int count) {
+    if (counter.TryGetEventCount(event).value_or(-1) < count) counter.SetEventCount(event, count);
+  };
   for (const auto type : {AdType::Interstitial, AdType::RewardedVideo})
-    counter.SetEventCount(AnalyticEvents::AdImpressionOfType[type], stats_.ImpressionLifetimeCount(type));
-  counter.SetEventCount(AnalyticEvents::AdImpression, stats_.ImpressionLifetimeCount());
+    raise(AnalyticEvents::AdImpressionOfType[type], stats_.ImpressionLifetimeCount(type));
+  raise(AnalyticEvents::AdImpression, stats_.ImpressionLifetimeCount());
 }
 
 // The settings may change the delay while it passes.

@@ -55,7 +55,7 @@ void AdSlotLoader::Load() {
 }
 
 void AdSlotLoader::LoadAfter(const AdInfo& parentAd) {
-  slot_->baseCpmFloor = static_cast<float>(parentAd.revenue) * 1000;
+  slot_->baseCpmFloor = parentAd.revenue < 0 ? -1 : static_cast<float>(parentAd.revenue) * 1000;
   ResetRequestLimit();
   Load();
 }

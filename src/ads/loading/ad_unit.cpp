@@ -76,7 +76,9 @@ void AdUnit::OnLoaded(const ads::AdInfo& adInfo) {
   events.loaded(adInfo);
 }
 
+// Some networks tell it twice, and whoever hears it asks again.
 void AdUnit::OnFailedToLoad(const ErrorInfo& error) {
+  if (!IsLoading()) return;
   adInfo_ = ads::AdInfo::Empty(adUnitId_);
   state_ = State::Idle;
   cpmFloorProvider_.OnFailedToLoad(settings_.cpmFloor);

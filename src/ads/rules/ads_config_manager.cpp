@@ -8,6 +8,13 @@
 
 namespace ads {
 
+namespace {
+
+// Whatever the settings say, nobody is asked in every frame.
+constexpr float shortestRetryDelay = 1;  // seconds
+
+}  // namespace
+
 void AdsConfigManager::Init() {
   remoteConfigUpdated_ = remoteConfig_.Updated().Subscribe([this] { UpdateConfig(); });
   UpdateConfig();
@@ -32,7 +39,7 @@ float AdsConfigManager::GetRetryRequestTimeout(std::int32_t retryCount, const st
     break;
   }
   const auto delay = settings.period + settings.periodIncrementValue * static_cast<float>(retryCount - 1);
-  return std::min(delay, settings.periodMaxValue);
+  return std::max(std::min(delay, settings.periodMaxValue), shortestRetryDelay);
 }
 
 }  // namespace ads

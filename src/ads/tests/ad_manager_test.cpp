@@ -218,6 +218,15 @@ TEST_F(AdManagerTest, TheFirstStartWaitsForSettingsAWhile) {
   EXPECT_EQ(Events(), std::vector<std::string>{"Ad_Manager_Initialized"});
 }
 
+TEST_F(AdManagerTest, AStartOnlyRaisesWhatWasCounted) {
+  AdStats(preferences_).CountImpression(AdType::Interstitial);
+  auto& counter = proxy_.analytics.EventCounter();
+  counter.SetEventCount("Ad_Impression", 2);  // the last one was told, but not stored, before a kill
+  Start();
+  EXPECT_EQ(counter.TryGetEventCount("Ad_Impression_Interstitial"), 1);
+  EXPECT_EQ(counter.TryGetEventCount("Ad_Impression"), 2);
+}
+
 TEST_F(AdManagerTest, AStartEndsWithItsManager) {
   proxy_.firstStartup = true;
   {

@@ -104,6 +104,15 @@ TEST_F(LoadingTest, ASlotAsksOneUnitAfterTheOtherAndTriesAgainLater) {
   EXPECT_THAT(AskedAfter(5), ElementsAre("load a -1")) << "a success begins the delays anew";
 }
 
+TEST_F(LoadingTest, NoNetworkIsAskedWithoutEnd) {
+  Slot("first", {Unit("a")}).periodRefreshSettings = {0, 0, 0};
+  Start();
+  Fail("a");
+  Fail("a");
+  EXPECT_THAT(Asked(), ElementsAre("load a -1")) << "it was told twice";
+  EXPECT_THAT(AskedAfter(1), ElementsAre("load a -1"));
+}
+
 TEST_F(LoadingTest, WhatFailedTooOftenIsLeftOutUntilTheNextSession) {
   Slot("first", {Unit("a", 2), Unit("b", 3)});
   Start();
@@ -140,6 +149,11 @@ TEST_F(LoadingTest, AChildLoadsAfterItsParentAndWantsABetterPrice) {
   max_->TellHidden(interstitial, AdInfo::Empty("a"));
   Answer("a", 0.004);
   EXPECT_THAT(Asked(), ElementsAre("display a", "load a -1", "load b 4"));
+  Fail("b");
+  slots_->AdUnits()[1]->Show([](bool) {});
+  max_->TellHidden(interstitial, AdInfo::Empty("a"));
+  Answer("a", -1);
+  EXPECT_THAT(Asked(), ElementsAre("display a", "load a -1", "load b -1")) << "nobody knows what it pays";
 }
 
 TEST_F(LoadingTest, OtherSettingsReachASlotAtItsNextSearch) {
