@@ -58,10 +58,11 @@ void PluginAdProvider::CreateCallbackHelper() {
 }
 
 void PluginAdProvider::OnMessage(const std::string& message) {
+  // What bids for an ad is nobody else's business.
+  if (message.find("\"token\"") == std::string::npos)
+    LogVerbose("[{0}] MessageFromNative \"{1}\"", {NameForLogs(), message});
   const auto payload = base::Json::parse(message);
   const auto action = TextOf(payload.at("action"));
-  // What bids for an ad is nobody else's business.
-  if (!payload.contains("token")) LogVerbose("[{0}] MessageFromNative \"{1}\"", {NameForLogs(), message});
   if (!base::Attempt(NameForLogs() + " told " + action, [&] { ProcessCallback(action, payload); }))
     OnSenselessNews(action, TextOr("", payload, "adunit_id"));
 }

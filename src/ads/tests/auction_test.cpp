@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "ads/providers/auction/engine_http_client.h"
 #include "ads/providers/network_ad_providers.h"
 #include "ads/register_components.h"
 #include "ads/testing/fake_proxy.h"
@@ -58,6 +57,11 @@ struct AuctionTest : engine::testing::EngineTest {
     StepFor(0.2);
     return std::exchange(heard, {});
   }
+  // The auction is held elsewhere.
+  void Move(const std::string& address) {
+    auto& options = GetContext().Get<engine::Plugins>().Get<engine::ICommandLinePlugin>();
+    dynamic_cast<engine::SimulatedCommandLine&>(options).options["bksurl"] = address;
+  }
   // With the names that are new each time.
   std::string LastBody(const std::string& id, const std::string& token) const {
     auto body = base::ParseJson(servers->requests.back().body).value;
@@ -97,8 +101,7 @@ TEST_F(AuctionTest, EveryBidderIsAskedInItsOwnForm) {
   EXPECT_EQ(servers->requests.back().url, "https://velmor.bidding.velmor.invalid/bks/auction");
   EXPECT_THAT(servers->requests.back().body, HasSubstr(R"("test":1)"));
   EXPECT_THAT(ads.shared->calls.back(), HasSubstr("as a test"));
-  auto& options = GetContext().Get<engine::Plugins>().Get<engine::ICommandLinePlugin>();
-  dynamic_cast<engine::SimulatedCommandLine&>(options).options["bksurl"] = "https://other.invalid/path";
+  Move("https://other.invalid/path");
   Load(meta, "4180012345_win");
   EXPECT_EQ(servers->requests.back().url, "https://other.invalid/bks/auction");
 }
@@ -131,6 +134,11 @@ TEST_F(AuctionTest, EveryRequestHasAnAnswer) {
   network->mood.loadError = 3;
   EXPECT_THAT(Load(liftoff, "evening"), ElementsAre("Failed to get bidding token: The network is in a mood"));
   EXPECT_EQ(servers->requests.size(), requests);
+
+  network->mood.loadError = 0;
+  Move("https://other.invalid");
+  servers->others.Answer("other.invalid", 200, " \n");
+  EXPECT_THAT(Load(liftoff, "evening"), ElementsAre("Bidder made no bids, after an auction"));
 }
 
 TEST_F(AuctionTest, ATokenThatNobodyAskedForChangesNothing) {
@@ -142,69 +150,6 @@ TEST_F(AuctionTest, ATokenThatNobodyAskedForChangesNothing) {
   StepFor(0.1);
   EXPECT_EQ(tokens, 1);
   EXPECT_THAT(servers->requests, IsEmpty());
-}
-
-// ---- The client
-
-struct Answer {
-  int count = 0;
-};
-BOOST_DESCRIBE_STRUCT(Answer, (), (count))
-struct Refusal {
-  std::string reason;
-};
-BOOST_DESCRIBE_STRUCT(Refusal, (), (reason))
-
-struct EngineHttpClientTest : base::testing::ContextTest {
-  EngineHttpClientTest() { GetContext().Set<engine::IWeb>(web); }
-  auto Ask(int code, const std::string& body) {
-    web->Answer("", code, body);
-    return StepUntil(client.Send<Answer, Refusal>("/ask", foundation::HttpMethod::Post, Answer{7}));
-  }
-
-  std::shared_ptr<engine::testing::ScriptedWeb> web = std::make_shared<engine::testing::ScriptedWeb>();
-  EngineHttpClient client{"https://ads.example/old/path"};
-};
-
-TEST_F(EngineHttpClientTest, TellsWhatCameOfARequest) {
-  ExpectException("Failed to deserialize response");
-  const struct {
-    int code;
-    const char* body;
-    bool isCompleted, hasData, hasErrorData, isSuccessful;
-  } cases[] = {
-      {200, R"({"count": 1})", true, true, false, true},
-      {200, " \n", true, true, false, true},
-      {204, "", true, true, false, false},
-      {404, R"({"reason": "no"})", true, false, true, false},
-      {503, "<html>", true, false, false, false},
-      {200, "<html>", false, false, false, false},
-      {200, "[]", false, false, false, false},
-      {0, "", false, false, false, false},
-  };
-  for (const auto& [code, body, isCompleted, hasData, hasErrorData, isSuccessful] : cases) {
-    const auto message = Ask(code, body);
-    EXPECT_EQ(message.httpStatusCode, code);
-    EXPECT_EQ(message.statusCode == StatusCode::Completed, isCompleted) << code << body;
-    EXPECT_EQ(message.data.has_value(), hasData) << code << body;
-    EXPECT_EQ(message.errorData.has_value(), hasErrorData) << code << body;
-    EXPECT_EQ(message.IsSuccessful(), isSuccessful) << code << body;
-  }
-  EXPECT_EQ(web->requests.front().url, "https://ads.example/ask");
-  EXPECT_EQ(web->requests.front().body, R"({"count":7})");
-
-  const auto asked = web->requests.size();
-  client.baseUri = "";
-  EXPECT_EQ(Ask(200, "{}").httpStatusCode, 0);
-  EXPECT_EQ(web->requests.size(), asked);
-}
-
-TEST_F(EngineHttpClientTest, AGetAsksInItsAddress) {
-  client.bearerTokenAuthorization = "key";
-  web->Answer("", 200, "{}");
-  StepUntil(client.Send<Answer, Refusal>("/ask", foundation::HttpMethod::Get, Refusal{"a b"}));
-  EXPECT_EQ(web->requests.front().url, "https://ads.example/ask?reason=a%20b");
-  EXPECT_THAT(web->requests.front().headers, ::testing::Contains(Pair("Authorization", "Bearer key")));
 }
 
 }  // namespace

@@ -1,12 +1,15 @@
 #include "ads/providers/auction/native_bks_ad_provider.h"
 
 #include <boost/algorithm/string/erase.hpp>
+#include <boost/algorithm/string/trim.hpp>
 
 #include "ads/known/log.h"
-#include "ads/providers/auction/engine_http_client.h"
 #include "base/json.h"
 #include "engine/device/device.h"
 #include "foundation/app/command_line.h"
+#include "foundation/http/address.h"
+#include "foundation/http/engine_http_connection.h"
+#include "foundation/http/http_connection_extensions.h"
 
 namespace ads {
 
@@ -82,15 +85,16 @@ base::Task<> NativeBksAdProvider::Bid(BidRequest request) {
   const BiddingServerRequest auction{{{BksName(), CreateBiddingRequest(request)}}};
   wonAuctions_.erase(adUnitId);
   LogInfo("[{0}] Starting bidding request for ad unit \"{1}\"", {NameForLogs(), adUnitId});
-  const EngineHttpClient server{ServerAddress()};
-  const auto response = co_await server.Send<BiddingServerResponse, BiddingServerErrorResponse>(
-      "/bks/auction", foundation::HttpMethod::Post, auction);
+  foundation::EngineHttpConnection server(ServerAddress());
+  const auto response =
+      co_await foundation::Post<BiddingServerResponse, BiddingServerErrorResponse>(server, "bks/auction", auction);
   if (!isAlive()) co_return;
-  if (!response.IsSuccessful()) {
+  const bool isEmpty = boost::trim_copy(response.content).empty();  // that is an answer without bids
+  if (response.statusCode != 200 || !(response.data || isEmpty)) {
     LogInfo("[{0}] Bidding request failed for ad unit \"{1}\"", {NameForLogs(), adUnitId});
     co_return Fail(request, "Bid request failed");
   }
-  const auto& bids = response.data->bids;
+  const auto bids = response.data.value_or(BiddingServerResponse()).bids;
   LogInfo("[{0}] Bidding request for ad unit \"{1}\" completed with {2} bids", {NameForLogs(), adUnitId, bids.size()});
   if (bids.empty()) co_return Fail(request, "Bidder made no bids");
   const auto& [price, rendering] = bids.front();
@@ -99,7 +103,7 @@ base::Task<> NativeBksAdProvider::Bid(BidRequest request) {
                                              "of {2}",
                                              {adUnitId, price, request.cpmFloor}));
   wonAuctions_[adUnitId] = {request.auctionId, price};
-  NativeAdUnit(adUnitId).RequestWithBidPayload(rendering.bidPayload, TestMode());
+  RequestInterstitial(adUnitId, rendering.bidPayload);
 }
 
 void NativeBksAdProvider::Fail(const BidRequest& request, const std::string& message) const {
@@ -107,8 +111,11 @@ void NativeBksAdProvider::Fail(const BidRequest& request, const std::string& mes
 }
 
 std::string NativeBksAdProvider::ServerAddress() const {
-  if (const auto address = foundation::CommandLine::Get("bksurl").value_or(""); !address.empty()) return address;
-  return "https://" + (proxy_.ProductionServerEnvironment() ? proxy_.AppId() : "staging") + biddingServers;
+  const auto testers = foundation::CommandLine::Get("bksurl").value_or("");
+  const auto ours = "https://" + (proxy_.ProductionServerEnvironment() ? proxy_.AppId() : "staging") + biddingServers;
+  foundation::Address address(testers.empty() ? ours : testers);
+  address.Follow("/");  // whatever its own path was
+  return address.Text();
 }
 
 void NativeBksAdProvider::AddTerms(Json& bid, const BidRequest& request, Json app, bool isTest) {

@@ -31,6 +31,11 @@ class NativeBksAdProvider : public NativeAdProvider {
   SafeEvent<const BiddingTokenInfo&> tokenCollected;
   SafeEvent<const ErrorInfo&> tokenFailedToCollect;
 
+  // The ad for which somebody has already bid.
+  void RequestInterstitial(const std::string& adUnitId, const std::string& bidPayload) {
+    NativeAdUnit(adUnitId).RequestWithBidPayload(bidPayload, TestMode());
+  }
+
  protected:
   // The network's name at auctions, and how it wants to be asked.
   virtual std::string BksName() const = 0;
