@@ -74,6 +74,7 @@ base::Task<> AdManager::InitAdProvider() {
   analytics_.LogEvent(AnalyticEvents::AdManagerInitialized, {{"time", (clock.UtcNow() - start).TotalMilliseconds()}});
   LogInfo("Ad provider initalized");
 
+  initializeCompleted();
   supply_ = std::make_unique<AdSupply>(providers_, UnitServices());
   supply_->AddSlot(AdType::Interstitial, "halvester_interstitial", {ownFilms_->Unit(AdType::Interstitial)});
   OfferFakeAds();
@@ -119,7 +120,13 @@ base::Task<> AdManager::RequestAfterPrefetchDelay(AdType type) {
   const auto delay = [this, type] { return configManager_.Config()->Of(type).prefetchDelay; };
   LogInfo("Initial delay before {0} request {1} seconds", {spokenTypes[type], delay()});
   co_await base::WaitUntil([=, &now, start = now] { return !isAlive() || now - start >= delay(); });
-  if (isAlive()) supply_->Request(type);
+  if (isAlive()) Request(type);
+}
+
+void AdManager::Request(AdType type) {
+  constexpr ByAdType<const char*> names{"RequestInterstitial", "RequestRewardedVideo"};
+  if (!Initialized()) return LogWarning("{0} was called before initialization completed", {names[type]});
+  supply_->Request(type);
 }
 
 }  // namespace ads

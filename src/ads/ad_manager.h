@@ -30,7 +30,12 @@ class AdManager : Alive {
 
   // Ends when all providers have started, or can't; that is logged. Further calls wait for the same start.
   base::Task<> Init();
+  // All providers have started, and next it takes requests.
+  SafeEvent<> initializeCompleted;
   bool Initialized() const { return supply_ != nullptr; }
+  // Where no ad stands ready, one is asked for. Before the start that is too early.
+  void RequestInterstitial() { Request(AdType::Interstitial); }
+  void RequestRewardedVideo() { Request(AdType::RewardedVideo); }
 
   // ---- Its parts
   AdShows& Shows() { return shows_; }
@@ -54,6 +59,7 @@ class AdManager : Alive {
   base::Task<> Start();
   base::Task<> InitAdProvider();
   base::Task<> RequestAfterPrefetchDelay(AdType type);
+  void Request(AdType type);
   void MakeProviders();
   void OfferFakeAds();
   AdUnitServices UnitServices() { return {configManager_, analytics_, stats_, publisherSignals_}; }

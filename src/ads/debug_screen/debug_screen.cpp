@@ -89,7 +89,7 @@ void DebugScreen::ShowMediationDebugger() {
 
 void DebugScreen::ToggleBannerAd() {
   auto& banner = manager_->Banner();
-  banner.ShouldBeShown() ? banner.Hide() : banner.Show();
+  banner.ShouldBeShown() ? banner.Hide() : banner.showAgain();
   UpdateBannerText();
 }
 

@@ -16,6 +16,7 @@ constexpr double secondsAfterExpiry = 1;
 constexpr ByAdType<const char*> adUnitIds{"fake_interstitial_adunit", "fake_rewarded_adunit"};
 constexpr ByAdType<const char*> creatives{"fake_interstitial_creative", "fake_rewarded_creative"};
 constexpr ByAdType<const char*> names{"Interstitial", "Rewarded video"};
+constexpr ByAdType<const char*> namesOfExpired{"Interstitial", "Rewarded Video"};
 
 AdInfo NewAd(AdType type) { return {adUnitIds[type], {}, "fake", creatives[type], 0}; }
 
@@ -66,7 +67,7 @@ void FakeAdProvider::LoadNext(AdType type) {
 
 void FakeAdProvider::CheckIfExpired(AdType type, const std::string& adUnitId) {
   if (!std::exchange(isExpired[type], false)) return;
-  LogInfo("[Fake] {0} adunit \"{1}\" has expired", {names[type], adUnitId});
+  LogInfo("[Fake] {0} adunit \"{1}\" has expired", {namesOfExpired[type], adUnitId});
   adEvents[type].expired(adUnitId);
   Detach(LoadNextLater(type));
 }

@@ -72,7 +72,7 @@ void AdSlotLoader::LoadNextUnit() {
     const bool mayRequest = MayRequest(*unit);
     if (!unit->IsConfigured()) LogInfo("Ad slot \"{0}\" adunit {1} not configured", {Name(), unit->ToText()});
     LogInfo("Ad slot \"{0}\" adunit {1} request limit ({2} < {3}) -> {4}",
-            {Name(), unit->ToText(), FailCountOf(*unit), unit->Settings().requestLimitCount, mayRequest});
+            {Name(), unit->ToText(), FailCountOf(*unit), unit->RequestCountLimit(), mayRequest});
     if (mayRequest) return unit->Request(retryCount_);
   }
   index_ = -1;
@@ -80,7 +80,7 @@ void AdSlotLoader::LoadNextUnit() {
 }
 
 bool AdSlotLoader::MayRequest(const AdUnit& unit) const {
-  const int limit = unit.Settings().requestLimitCount;
+  const int limit = unit.RequestCountLimit();
   return unit.IsConfigured() && (limit == -1 || FailCountOf(unit) < limit);
 }
 

@@ -26,6 +26,8 @@ class AdSlotLoader final : public base::Kept {
   // The same for a slot that comes after another one, whose ad is the one to beat.
   void LoadAfter(const AdInfo& parentAd);
   void ResetRequestLimit();
+  // Searches that found nothing since the last ad came.
+  int RetryCount() const { return retryCount_; }
 
  private:
   void ReloadAdUnits();
@@ -48,7 +50,7 @@ class AdSlotLoader final : public base::Kept {
   std::vector<base::Subscription> subscriptions_;
   std::map<std::string, int> failCounts_;  // by the ids of the units
   int index_ = -1;                         // of the unit that is asked; -1 if none is
-  int retryCount_ = 0;                     // since the last success
+  int retryCount_ = 0;
   bool isRetryPending_ = false;
 };
 

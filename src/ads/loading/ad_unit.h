@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -61,6 +62,11 @@ class AdUnit final : public IAdUnit {
   const AdUnitDataExtended& Settings() const { return settings_; }
   // Others for the same unit. Its ad stays.
   void SetSettings(AdUnitDataExtended settings) { settings_ = std::move(settings); }
+  // After so many failed loads it is left out; -1 for never. The settings say it, unless somebody else does.
+  std::int32_t RequestCountLimit() const {
+    return requestCountLimitFunc ? requestCountLimitFunc() : settings_.requestLimitCount;
+  }
+  std::function<std::int32_t()> requestCountLimitFunc;
   bool IsConfigured() const { return !settings_.adUnit.AdUnitId().empty(); }
   void SetSlot(std::shared_ptr<const AdSlot> slot) { slot_ = std::move(slot); }
 

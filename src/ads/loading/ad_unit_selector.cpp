@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <tuple>
 #include <utility>
 
 namespace ads {
@@ -19,6 +20,14 @@ void Rank(const AdUnits& adUnits, AdUnits& ranked) {
 }
 
 }  // namespace
+
+std::shared_ptr<AdUnit> SelectAdUnitWithMaximumRevenue(const AdUnits& adUnits) {
+  const auto worth = [](const std::shared_ptr<AdUnit>& unit) {
+    return std::tuple(unit->IsLoaded(), unit->IsLoaded() ? unit->RankingRevenue() : 0, unit->IsConfigured());
+  };
+  const auto best = std::ranges::max_element(adUnits, {}, worth);
+  return best == adUnits.end() ? nullptr : *best;
+}
 
 AdUnits AdUnitSelector::Select(Payload* payload) const {
   AdUnits adUnits;

@@ -12,6 +12,9 @@ class IAdUnitSelector {
   virtual AdUnits Select(Payload* payload) const = 0;
 };
 
+// The one loaded ad that is worth most; else a unit that can be asked for one, or any. Null if there is none.
+std::shared_ptr<AdUnit> SelectAdUnitWithMaximumRevenue(const AdUnits& adUnits);
+
 // By what the ads are worth. Where the settings allow it, one of the other kind may be worth more.
 class AdUnitSelector final : public IAdUnitSelector {
  public:

@@ -15,6 +15,10 @@ float CalculateCpmRangeMultiplier(int adjustmentSteps, const CpmRange& range) {
   return std::max(range.min, std::min(range.max, multiplier));
 }
 
+float CalculateRangeCpm(float cpm, int adjustmentSteps, const CpmRange& range) {
+  return cpm * CalculateCpmRangeMultiplier(adjustmentSteps, range);
+}
+
 // At a bound nothing is counted, or the way back would be as long.
 int UpdateCpmRangeAdjustment(int current, int step, const std::optional<CpmRange>& range) {
   if (!range) return current;
@@ -44,7 +48,7 @@ float CpmFloorProvider::CpmFloor(const CpmFloorSettings& settings, float baseCpm
     return floor;
   }
   if (settings.range) {
-    const float floor = baseCpmFloor * CalculateCpmRangeMultiplier(rangeAdjustmentSteps_, *settings.range);
+    const float floor = CalculateRangeCpm(baseCpmFloor, rangeAdjustmentSteps_, *settings.range);
     LogInfo("[CpmFloorProvider] Range cpm floor: {0} -> {1} {2}", {rangeAdjustmentSteps_, floor, unit});
     return floor;
   }

@@ -1,7 +1,7 @@
 #pragma once
 #include "ads/known/i_ad_type.h"
 
-// The names of all events that advertising sends: AnalyticEvents::AdCall[AdType::Interstitial].
+// The names of all events of advertising: AnalyticEvents::AdCall[AdType::Interstitial].
 namespace ads::AnalyticEvents {
 
 using Names = ByAdType<const char*>;
@@ -34,5 +34,11 @@ inline constexpr Names AdClose{"Ad_Close_Interstitial", "Ad_Close_Rewarded"};
 inline constexpr const char* AdImpressionBanner = "Ad_Impression_Banner";
 inline constexpr const char* AdClickBanner = "Ad_Click_Banner";
 inline constexpr const char* AdBlockerClick = "Ad_Blocker_Click";
+
+// ---- Known to those who read the events, but sent no more
+inline constexpr const char* AdsDisabled = "Ads_Disabled";
+inline constexpr Names AdCallFailNotEnabled{"Ad_Call_Fail_NotEnabled_Interstitial", "Ad_Call_Fail_NotEnabled_Rewarded"};
+inline constexpr const char* AdClickNative = "Ad_Click_Native";
+inline constexpr const char* AdImpressionNative = "Ad_Impression_Native";
 
 }  // namespace ads::AnalyticEvents

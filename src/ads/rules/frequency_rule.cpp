@@ -125,6 +125,10 @@ void FrequencyRule::ResetCountersAfterRewardedVideo(const FrequencyRestrictions&
 
 void FrequencyRule::InterstitialWillBeShown() {
   ++interstitialShownCount_;
+  ResetCustomCounters();
+}
+
+void FrequencyRule::ResetCustomCounters() {
   for (auto& [key, counter] : counters_) counter.before = counter.value();
 }
 

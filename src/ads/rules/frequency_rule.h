@@ -35,6 +35,8 @@ class FrequencyRule {
   // The first one under a key stays.
   void RegisterCustomCounter(const std::string& key, Counter counter);
   void UnregisterCustomCounter(const std::string& key) { counters_.erase(key); }
+  // As if an ad had just been shown.
+  void ResetCustomCounters();
 
   void InterstitialWillBeShown();
   void AdWasShown(AdType type, const std::string& placement, const std::string& networkName);

@@ -45,6 +45,16 @@ InterstitialController::InterstitialController(const AdsConfigManager& configMan
 }
 
 bool InterstitialController::ShouldShowForPlacement(const std::string& placement, const IAdUnit* adUnit) {
+  return adUnit ? ShouldShow(placement, &adUnit->AdInfo(), adUnit->FunnelId())
+                : ShouldShow(placement, nullptr, nullptr);
+}
+
+bool InterstitialController::ShouldShowForPlacement(const std::string& placement, const AdInfo& adInfo) {
+  return ShouldShow(placement, &adInfo, nullptr);
+}
+
+bool InterstitialController::ShouldShow(const std::string& placement, const AdInfo* adInfo,
+                                        const base::EventValue& funnelId) {
   LogInfo("Checking restriction rules for placement \"{0}\"", {placement});
   const bool isBypassed = preferences_.GetInt(RulesBypassPrefsKey) == 1;
   if (isBypassed || placement == InterstitialAlwaysShow) {
@@ -65,7 +75,7 @@ bool InterstitialController::ShouldShowForPlacement(const std::string& placement
 
   const std::int32_t checkCount = preferences_.GetInt(checkCountKey) + 1;
   preferences_.SetInt(checkCountKey, checkCount);
-  const Question question{placement, settings->second, adUnit ? &adUnit->AdInfo() : nullptr, checkCount};
+  const Question question{placement, settings->second, adInfo, checkCount};
   Payload payload;
   bool shouldShow = true;
   for (const auto& [key, passes] : checks_) {
@@ -77,7 +87,7 @@ bool InterstitialController::ShouldShowForPlacement(const std::string& placement
   payload.Set("placement_id", placement);
   payload.Set("date_time", DateTimeText(base::Context::Current().Clock().UtcNow()));
   payload.Set("show_ad", shouldShow);
-  payload.Set("funnel_id", adUnit ? base::EventValue(adUnit->FunnelId()) : nullptr);
+  payload.Set("funnel_id", funnelId);
   SendAdEvent(proxy_.Analytics(), AnalyticEvents::AdCheck, std::move(payload));
   LogInfo("Final rules result for placement \"{0}\" -> {1}", {placement, shouldShow});
   return shouldShow;

@@ -25,12 +25,14 @@ class InterstitialController {
 
   // `adUnit` holds the ad in question; null if there is none.
   bool ShouldShowForPlacement(const std::string& placement, const IAdUnit* adUnit);
+  bool ShouldShowForPlacement(const std::string& placement, const AdInfo& adInfo);
 
   // ---- What the game adds: things to count between two ads, and rules of its own
   void RegisterCustomCounter(const std::string& key, FrequencyRule::Counter counter) {
     frequency_.RegisterCustomCounter(key, std::move(counter));
   }
   void UnregisterCustomCounter(const std::string& key) { frequency_.UnregisterCustomCounter(key); }
+  void ResetCustomCounters() { frequency_.ResetCustomCounters(); }
   // The event of a check tells the answer under this key. Who comes with a known one takes its place.
   void RegisterInterstitialRestriction(const std::string& analyticsKey, Restriction restriction);
   void UnregisterInterstitialRestriction(const std::string& analyticsKey) { checks_.erase(analyticsKey); }
@@ -48,6 +50,7 @@ class InterstitialController {
   };
   using Check = std::function<bool(const Question& question)>;
 
+  bool ShouldShow(const std::string& placement, const AdInfo* adInfo, const base::EventValue& funnelId);
   bool PassesNewcomersRule(const Question& question) const;
   bool PassesFrequencyRule(const Question& question) const;
   static bool PassesProbabilityRule(const Question& question);

@@ -1,10 +1,11 @@
 #include "ads/shows/banner.h"
 
+#include <boost/describe/enum_to_string.hpp>
+
 #include "ads/known/log.h"
 #include "ads/reports/analytic_events.h"
 #include "ads/shows/impression_reports.h"
 #include "base/attempt.h"
-#include "base/record.h"
 
 namespace ads {
 
@@ -12,12 +13,13 @@ void Banner::Start(AdProvider& provider) {
   provider_ = &provider;
   provider.bannerAdClicked.SubscribeForever([this](const AdInfo& adInfo) { OnClicked(adInfo); });
   provider.bannerAdLoaded.SubscribeForever([this](const AdInfo& adInfo) { OnLoaded(adInfo); });
-  if (shouldBeShown_) Show();
+  if (shouldBeShown_) showAgain();
 }
 
-void Banner::Show() {
-  LogInfo("ShowBanner({0})", {base::EnumText(controller_->BannerPosition())});
+void Banner::Show(BannerPosition position) {
+  LogInfo("ShowBanner({0})", {boost::describe::enum_to_string(position, "")});
   shouldBeShown_ = true;
+  controller_->SetBannerPosition(position);
   if (!provider_) return;
   if (!controller_->BannerEnabled()) return LogInfo("Banners are disabled by controller");
   isShowing_ = true;

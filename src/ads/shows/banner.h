@@ -20,11 +20,12 @@ class Banner {
   // A wish from before is fulfilled now.
   void Start(AdProvider& provider);
 
-  void Show();
+  void Show() { Show(controller_->BannerPosition()); }
+  void Show(BannerPosition position);
   void Hide();
   void Suppress();
   void Unsuppress();
-  // How it comes back then. The game may not want it any more.
+  // How it comes back then, and for testers. The game may not want it any more.
   std::function<void()> showAgain = [this] { Show(); };
 
   // Somebody wants it, and there is one.
