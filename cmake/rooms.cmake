@@ -4,7 +4,8 @@
 #   src/<room>/testing/**/*.cpp  fakes for other rooms      velmor_<room>_testing
 #   src/<room>/tests/**/*.cpp    its tests                  velmor_<room>_tests, one CTest entry
 #
-# room(game USES base) is all that a new room needs. USES names rooms and other libraries it links.
+# room(game USES base) is all that a new room needs. USES names rooms and other libraries it links. HEAVY is a room whose
+# every source knows half the house.
 
 find_package(GTest REQUIRED)
 find_package(Threads REQUIRED)
@@ -27,21 +28,30 @@ function(_velmor_libraries result)
   set(${result} ${libraries} PARENT_SCOPE)
 endfunction()
 
-# The sources of a folder are compiled as one: their headers cost more than they do.
-function(_velmor_join_folders target sources)
-  foreach(source IN LISTS sources)
-    get_filename_component(folder ${source} DIRECTORY)
-    string(MAKE_C_IDENTIFIER "${target}/${folder}" group)
-    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+# Up to `most` sources of a folder are compiled as one, since their headers cost more than they do; whoever changes one of
+# them waits for all. What joins them is the same text in every clone, which ccache knows again.
+function(_velmor_join result most)
+  set(joined)
+  foreach(source IN LISTS ARGN)
+    get_filename_component(folder ${name}/${source} DIRECTORY)
+    string(MAKE_C_IDENTIFIER ${folder} folder)
+    math(EXPR in_${folder} "${in_${folder}} + 1")
+    math(EXPR part "(${in_${folder}} + ${most} - 1) / ${most}")
+    set(file ${CMAKE_CURRENT_BINARY_DIR}/${folder}_${part}.cpp)
+    list(APPEND joined ${file})
+    string(APPEND ${file} "#include \"${name}/${source}\"\n")
   endforeach()
-  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  list(REMOVE_DUPLICATES joined)
+  foreach(file IN LISTS joined)
+    file(CONFIGURE OUTPUT ${file} CONTENT "${${file}}" @ONLY)
+  endforeach()
+  set(${result} ${joined} PARENT_SCOPE)
 endfunction()
 
 # Without sources of its own a library passes on what it uses.
 function(_velmor_add_library target sources)
   if(sources)
     add_library(${target} STATIC ${sources})
-    _velmor_join_folders(${target} "${sources}")
     target_link_libraries(${target} PUBLIC ${ARGN})
   else()
     add_library(${target} INTERFACE)
@@ -50,7 +60,7 @@ function(_velmor_add_library target sources)
 endfunction()
 
 function(room name)
-  cmake_parse_arguments(ARG "" "" "USES;TESTS_USE" ${ARGN})
+  cmake_parse_arguments(ARG "HEAVY" "" "USES;TESTS_USE" ${ARGN})
   _velmor_libraries(uses ${ARG_USES})
   _velmor_libraries(tests_use ${ARG_TESTS_USE})
 
@@ -68,16 +78,26 @@ function(room name)
       list(APPEND below ${used}_testing)
     endif()
   endforeach()
-  _velmor_add_library(velmor_${name} "${sources}" velmor_options ${uses})
-  _velmor_add_library(velmor_${name}_testing "${testing}" velmor_${name} ${below} GTest::gtest GTest::gmock)
+  set(most 8)
+  if(ARG_HEAVY)
+    set(most 3)
+  endif()
+  _velmor_join(joined_sources ${most} ${sources})
+  _velmor_join(joined_testing ${most} ${testing})
+  _velmor_join(joined_tests 3 ${tests})
+  _velmor_add_library(velmor_${name} "${joined_sources}" velmor_options ${uses})
+  _velmor_add_library(velmor_${name}_testing "${joined_testing}" velmor_${name} ${below} GTest::gtest GTest::gmock)
 
   if(tests)
-    add_executable(velmor_${name}_tests ${tests})
-    _velmor_join_folders(velmor_${name}_tests "${tests}")
+    add_executable(velmor_${name}_tests ${joined_tests})
     target_link_libraries(velmor_${name}_tests PRIVATE velmor_${name}_testing ${tests_use} GTest::gtest_main)
     add_test(NAME ${name} COMMAND velmor_${name}_tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${name} PROPERTIES TIMEOUT 300)
   endif()
+
+  # Never built with the rest: it tells editors the flags of each single source.
+  add_library(velmor_${name}_each OBJECT EXCLUDE_FROM_ALL ${sources} ${testing} ${tests})
+  target_link_libraries(velmor_${name}_each PRIVATE velmor_${name}_testing ${tests_use})
 endfunction()
 
 # A program in tools/ or bench/ made of one source file.
