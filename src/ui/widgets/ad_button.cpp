@@ -17,7 +17,7 @@ void AdButton::SetCounter(int count, bool) {
   count_ = count;
   if (!hasRisen || !counter) return;
   const engine::Vector3 large{greetingScale, greetingScale, 1};
-  PlayTween(ScaleTo(*counter, 1, greetingTime).From(large).With(engine::Ease::OutBack));
+  PlayTween(ScaleTo(*counter, 1, greetingTime).From(large).With(engine::Ease::InOutCubic));
 }
 
 void ButtonWithTutorial::Initialize() {

@@ -18,7 +18,7 @@ class AdButton : public stagework::Button {
   engine::Ref<engine::SceneObject> adMark;
   // With these the number greets those that an ad has earned.
   float greetingScale = 1.6f;
-  float greetingTime = 0.6f;  // seconds
+  float greetingTime = 0.8f;  // seconds
 
   bool AdEnabled() const { return adEnabled_; }
   void SetAdEnabled(bool state, bool instant = false);
