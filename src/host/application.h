@@ -37,7 +37,7 @@ class Application : public engine::Component {
   base::Task<> OnNewGame(std::string source);
   base::Task<> ShowFinishedCompetition();
   void Leave();
-  // All that the preferences know, for whoever wants to begin anew.
+  // Deletes all preferences, for whoever wants to begin anew.
   static void ClearPrefs();
 
  protected:
