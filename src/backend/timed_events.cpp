@@ -1,4 +1,5 @@
-// The weekly trophy race and the newcomer's: which there are, and who else takes part.
+// The weekly trophy race and the newcomer's: which there are, and who else takes part. Texts in assets/texts/ name the
+// points of a win, the prizes of a week and the level that opens the races.
 #include "backend/form.h"
 #include "backend/server.h"
 #include "backend/services.h"
@@ -78,7 +79,7 @@ struct Kind {
 };
 
 // They take turns.
-const Kind kinds[] = {{10, "Quad", 0.0, {1640, 700, 570, 460, 370, 290, 240}},  // sprints at the end
+const Kind kinds[] = {{10, "Quad", 0.0, {1200, 700, 570, 460, 370, 290, 240}},  // sprints at the end
                       {20, "Sine", 0.5, {450, 320, 260, 210, 170, 130}},        // steady
                       {15, "Quad", 0.8, {320, 260, 210, 170, 130, 110}}};       // strong at first
 constexpr int rivalsInAWeek = 19;
@@ -87,7 +88,7 @@ constexpr int rivalsInAWeek = 19;
 std::vector<Rival> RivalsOf(DateTime monday, int daysLeft, int minute) {
   constexpr int lastMinute = 24 * 60 - 1, minutesBetween = 4;
   base::SeededRandom random(int(monday.UnixSeconds() / (24 * 60 * 60)));
-  const int strengthOfWeek = random.Next(20, 121);
+  const int strengthOfWeek = random.Next(20, 101);
   std::vector<Rival> rivals;
   for (int i = 0; i < rivalsInAWeek; ++i) {
     const auto& kind = kinds[i % 3];
@@ -135,7 +136,7 @@ Response Events(const Request& request) {
 
 Response FirstRace(const Request&) {
   std::vector<Rival> rivals;
-  for (const int maxScore : {100, 50, 30, 24, 19, 15, 11, 8, 5}) {
+  for (const int maxScore : {100, 50, 30, 24, 19, 15, 11, 8}) {
     const int i = int(rivals.size());
     rivals.push_back({i * 640 % (24 * 60), 20, "Sine", 0.5, 100 * (i + 1), maxScore});
   }

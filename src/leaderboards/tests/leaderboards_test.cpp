@@ -158,7 +158,7 @@ TEST_F(LeaderboardsTest, BringAPlayerFromOneRaceToTheNext) {
   const auto first = app->Win();
   ASSERT_EQ(Service().State(), State::Active);
   EXPECT_EQ(Service().ActiveLeaderboardId(), 1);
-  EXPECT_EQ(first.currentLeaderboard.size(), 10u);
+  EXPECT_EQ(first.currentLeaderboard.size(), 9u);
   EXPECT_EQ(first.ScoreChange(), 12);
   EXPECT_LT(first.currentRank, first.oldRank);
   EXPECT_NEAR(Service().TimeLeft().TotalHours(), 48, 0.1);
@@ -205,7 +205,7 @@ TEST_F(LeaderboardsTest, GoOnForWhoWasKilledJustAfterJoining) {
   ASSERT_TRUE(app->events->eventScheduler.JoinEvent(1));
   Restart();
   EXPECT_EQ(Service().ActiveLeaderboardId(), 1);
-  EXPECT_EQ(Service().GetLeaderboard().size(), 10u);
+  EXPECT_EQ(Service().GetLeaderboard().size(), 9u);
 }
 
 TEST_F(LeaderboardsTest, HoldUpNoGameWithAnError) {
@@ -269,7 +269,7 @@ TEST_F(LeaderboardsTest, GiveTheTesterTheNextWin) {
   const auto change = Service().IncreasePlayerScore(12);
   EXPECT_EQ(change.currentRank, 3);
   EXPECT_EQ(change.currentLeaderboard.at(3).name, "YOU");
-  EXPECT_EQ(change.currentLeaderboard.at(1).score, 900);
+  EXPECT_EQ(change.currentLeaderboard.at(1).score, 800);
   EXPECT_EQ(Service().GetLeaderboard().at(Service().Rank()).score, 12);
 }
 
