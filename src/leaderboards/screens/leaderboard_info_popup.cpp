@@ -4,6 +4,7 @@
 #include "engine/texts/texts.h"
 #include "leaderboards/screens/leaderboard_ftue_screen.h"
 #include "ui/screens/navigation.h"
+#include "ui/sounds.h"
 #include "ui/widgets/labels.h"
 
 namespace leaderboards {
@@ -67,6 +68,7 @@ void LeaderboardInfoPopup::ShowEnd() {
   (reward.empty() ? finishedAtLowPlaceState : finishedWithPrizeState)->SetActive(true);
   ui::SetLabelParameter(reward.empty() ? *lowPlaceLabel : *prizePlaceLabel, "PLACE", PlaceWord(place));
   if (reward.empty()) return;
+  ui::PlaySound("reward");
   prizeRewardLabel->SetText("+" + std::to_string(ExperienceIn(reward)));
   if (place > 0 && place <= std::int32_t(placeImages.size())) prizeImage->sprite = placeImages[std::size_t(place - 1)];
 }
