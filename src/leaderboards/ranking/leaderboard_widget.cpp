@@ -29,8 +29,7 @@ void LeaderboardWidget::Init(const Ranking& leaderboard, const meta::IAvatars& a
 
 // ---- The climb
 
-engine::TimelinePtr LeaderboardWidget::AnimatePlayerChange(std::int32_t newRank, std::int32_t newScore,
-                                                           device::IHapticFeedbackManager& haptics) {
+engine::TimelinePtr LeaderboardWidget::AnimatePlayerChange(std::int32_t newRank, std::int32_t newScore) {
   auto climb = engine::MakeTimeline();
   if (playerIndex_ < 0) return climb;
   const int target = std::clamp(newRank, 1, std::int32_t(entries_.size())) - 1;
@@ -43,10 +42,7 @@ engine::TimelinePtr LeaderboardWidget::AnimatePlayerChange(std::int32_t newRank,
     climb->Append(
         TweenTo(*this, &LeaderboardWidget::Place, &LeaderboardWidget::MoveTo, float(target), duration).With(climbEase));
   }
-  climb->Append(ui::IfAlive(*this, [this, &haptics] {
-    Land();
-    haptics.Trigger("leaderboard_place_change_animation");
-  }));
+  climb->Append(ui::IfAlive(*this, [this] { Land(); }));
   climb->AppendInterval(liftDuration);
   return climb;
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "device/i_haptics.h"
 #include "device/sound/sound_effect_player.h"
 #include "engine/movement/timeline.h"
 #include "leaderboards/i_leaderboards.h"
@@ -27,8 +26,7 @@ class LeaderboardWidget : public engine::Component {
   // As it was before the game. The avatars must outlive the widget.
   void Init(const Ranking& leaderboard, const meta::IAvatars& avatars, std::int32_t playerRank);
   // To be played or appended. Then the player may look through the list. Nothing before there is a ranking.
-  engine::TimelinePtr AnimatePlayerChange(std::int32_t newRank, std::int32_t newScore,
-                                          device::IHapticFeedbackManager& haptics);
+  engine::TimelinePtr AnimatePlayerChange(std::int32_t newRank, std::int32_t newScore);
 
  protected:
   void Created() override;

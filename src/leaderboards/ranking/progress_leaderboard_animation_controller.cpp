@@ -29,8 +29,11 @@ void ProgressLeaderboardAnimationController::ShowAnim(std::int32_t scoreToAdd, s
   sequence_->Join(FadeTo(*skipText, 1, fadeInDuration));
   sequence_->Join(MoveAnchoredTo(content->Object(), contentPosition_, fadeInDuration).With(engine::Ease::OutCubic));
   sequence_->Append(trophyAnimation->AwardTrophies(scoreToAdd, haptics));
-  sequence_->Append(widget->AnimatePlayerChange(newRank, newScore, haptics));
-  sequence_->Append(ui::IfAlive(*this, [this] { ShowContinueButton(); }));
+  sequence_->Append(widget->AnimatePlayerChange(newRank, newScore));
+  sequence_->Append(ui::IfAlive(*this, [this, &haptics] {
+    if (!wasSkipped_) haptics.Trigger("leaderboard_place_change_animation");
+    ShowContinueButton();
+  }));
 }
 
 void ProgressLeaderboardAnimationController::Skip() {

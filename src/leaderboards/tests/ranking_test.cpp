@@ -12,7 +12,9 @@ namespace leaderboards {
 namespace {
 
 using engine::SceneObject;
+using ::testing::Contains;
 using ::testing::ElementsAre;
+using ::testing::Not;
 
 // The panel after a won game, with rivals called "Rival 1" and so on.
 class RankingTest : public engine::testing::EngineTest {
@@ -115,7 +117,7 @@ TEST_F(RankingTest, AFingerThrowsTheListAndPullsItPastItsEnd) {
 TEST_F(RankingTest, AClimbTakesLongerTheFurtherItGoes) {
   Show(30);
   const auto seconds = [&](std::int32_t rank) {
-    return Widget().AnimatePlayerChange(rank, 0, haptics_)->Length() - 2 * Widget().liftDuration;
+    return Widget().AnimatePlayerChange(rank, 0)->Length() - 2 * Widget().liftDuration;
   };
   EXPECT_NEAR(seconds(30), 0, 0.001);
   EXPECT_NEAR(seconds(29), 1, 0.001);
@@ -128,7 +130,7 @@ TEST_F(RankingTest, RivalsMakeRoomOneAfterTheOther) {
   Show(7, 10);
   EXPECT_EQ(RowAt(6), "");
   EXPECT_EQ(RowAt(7), "8 Rival 7");
-  const auto climb = Widget().AnimatePlayerChange(2, 777, haptics_);
+  const auto climb = Widget().AnimatePlayerChange(2, 777);
   climb->Play();
   StepFor(Widget().liftDuration + 1.25);
   EXPECT_EQ(RowAt(1), "2 Rival 2") << "not passed yet";
@@ -142,10 +144,17 @@ TEST_F(RankingTest, RivalsMakeRoomOneAfterTheOther) {
               ElementsAre("1 Rival 1", "", "3 Rival 2", "7 Rival 6", "8 Rival 7"));
   EXPECT_EQ(List().ItemAt(6)->FindChild("Body/Down")->Get<engine::Picture>().color.a, 0);
   EXPECT_EQ(Widget().playerElement->Object().FindChild("Body")->Scale().x, 1);
-  EXPECT_THAT(haptics_.felt, ElementsAre("leaderboard_place_change_animation"));
 }
 
 // ---- All of it
+
+TEST_F(RankingTest, WhoWatchesTheClimbFeelsItsEnd) {
+  Show(30);
+  Climb(12);
+  StepFor(7);
+  EXPECT_THAT(haptics_.felt, ElementsAre("leaderboard_points_add_animation", "leaderboard_points_add_animation",
+                                         "leaderboard_place_change_animation"));
+}
 
 TEST_F(RankingTest, ATapAtAnyMomentShowsTheEnd) {
   int skipped = 0;
@@ -153,6 +162,7 @@ TEST_F(RankingTest, ATapAtAnyMomentShowsTheEnd) {
   for (const double moment : {0.1, 1.0, 2.0, 3.5, 4.5}) {
     Show(30);
     skipped = 0;
+    haptics_.felt.clear();
     Climb(12);
     const auto closed = panel_->CloseTask();
     StepFor(moment);
@@ -160,6 +170,7 @@ TEST_F(RankingTest, ATapAtAnyMomentShowsTheEnd) {
     StepFor(0.5);
     TapTheScreen();
     EXPECT_EQ(skipped, 1) << moment;
+    EXPECT_THAT(haptics_.felt, Not(Contains("leaderboard_place_change_animation"))) << moment;
     EXPECT_EQ(PlayersRow(), "12 You <mspace=0.6em>777</mspace>") << moment;
     EXPECT_EQ(RowAt(29), "") << "far away by now";
     EXPECT_EQ(RowAt(12), "13 Rival 12");
