@@ -25,12 +25,17 @@ class Race {
   void Shoot() {
     race_.state = State::Locked;
     StartGame();
+    Tap("locked_while_bidding");
+    Bid();
     Tap("locked");
 
     scene_.Leave();
     race_.state = State::Active;
     race_.shouldShowUnlock = race_.shouldShowFtue = race_.shouldHighlight = true;
     StartGame();
+    film_.Step(1);
+    film_.Still("bidding");
+    Bid();
     film_.Shoot("highlight_film", 0.1);
     film_.Still("highlight");
     Button().Click();
@@ -52,8 +57,9 @@ class Race {
                                                                    .analytics = scene_.analytics,
                                                                    .avatarsCustomisationManager = scene_.avatars,
                                                                    .source = "Confirmation_popup"});
-      film_.Step(1);
-      film_.Still("place_" + std::to_string(rank));
+      const auto name = "place_" + std::to_string(rank);
+      film_.Shoot(name + "_film", 0.1);
+      film_.Still(name);
       Close();
     }
   }
@@ -62,6 +68,9 @@ class Race {
   leaderboards::LeaderboardButton& Button() { return *scene_.screen->Elements().leaderboard.leaderboardButton; }
   void StartGame() {
     scene_.Start(7);
+    while (!scene_.IsWaitingForPlayer()) engine_.Step();
+  }
+  void Bid() {
     while (scene_.LegalCards().empty()) {
       if (scene_.IsWaitingForPlayer()) scene_.Act();
       engine_.Step();

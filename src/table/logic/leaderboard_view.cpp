@@ -43,6 +43,7 @@ void LeaderboardView::AuctionFinished() {
 void LeaderboardView::SetActiveLeaderboardButton(bool isActive) const {
   auto& group = *elements_.leaderboard.leaderboardWidgetCanvasGroup;
   group.isInteractable = group.blocksTouches = isActive;
+  engine::PlayTween(FadeTo(group, isActive ? 1 : 0.5f, 0.2f));
 }
 
 void LeaderboardView::HighlightLeaderboardButton() {
