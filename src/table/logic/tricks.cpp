@@ -13,6 +13,7 @@ constexpr double seeTheTrick = 0.5;  // seconds before it is taken
 }  // namespace
 
 base::Task<> Tricks::Resume(const game::ResumeGameCommand& command) {
+  isFirstPlay_ = command.table.empty();
   for (const auto& [seat, card] : command.table) game_->gameView->PlaceCardToTable(seat, card);
   if (!command.table.empty() && command.takingPlay)
     return game_->gameView->EnablePlayingCardHighlight(command.takingPlay->card);

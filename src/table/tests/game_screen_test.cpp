@@ -71,6 +71,9 @@ TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
   EXPECT_EQ(Core(scene).AvailableCards(0), legal);
   EXPECT_EQ(Core(scene).GetCurrentTrick()->plays.size(), 2u);
   EXPECT_EQ(scene.screen->Elements().leftTeamBid->defaultBidText->text, ourBid);
+  scene.Act();
+  StepFor(0.3);
+  EXPECT_EQ(std::ranges::count(scene.haptics.felt, "first_card_played"), 0) << "others began the trick";
   PlayUntil(scene, [&] { return scene.Top<RoundResultPopup>() != nullptr; });
 }
 
