@@ -23,8 +23,7 @@ void XpTooltipController::OpenXpTooltip() {
   }
   ui::PlaySound("tooltip");
   SlideTo(startPosition_, 1);
-  sliding_->AppendInterval(tooltipAutoCloseDelay);
-  sliding_->Append(ui::IfAlive(*this, [this] { CloseXpTooltip(); }));
+  sliding_->Insert(tooltipAutoCloseDelay, ui::IfAlive(*this, [this] { CloseXpTooltip(); }));
 }
 
 void XpTooltipController::CloseXpTooltip() {
