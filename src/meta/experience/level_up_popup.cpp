@@ -1,8 +1,16 @@
 #include "meta/experience/level_up_popup.h"
 
 #include "engine/movement/timeline.h"
+#include "engine/texts/texts.h"
 
 namespace meta {
+
+void LevelUpPopup::OnScreenLoading() {
+  const auto& change = Intent().change;
+  ShowLevel(change.previousLevel);
+  const auto ofLevel = message->term + "." + std::to_string(change.level);
+  if (base::Context::Current().Get<engine::Texts>().Translate(ofLevel)) message->SetTerm(ofLevel);
+}
 
 base::Task<> LevelUpPopup::StartOpenAnimation() {
   co_await UIScreen::StartOpenAnimation();

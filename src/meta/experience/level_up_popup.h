@@ -1,6 +1,7 @@
 #pragma once
 #include "device/i_haptics.h"
 #include "device/i_sound.h"
+#include "engine/ui/localized_text.h"
 #include "engine/ui/text.h"
 #include "game/flow/xp_change.h"
 #include "ui/screens/ui_screen.h"
@@ -20,6 +21,7 @@ class LevelUpPopup : public ui::UIScreen<LevelUpPopupIntent> {
   static constexpr float HapticInterval = 0.05f;
 
   engine::Ref<engine::Text> medalLevelText;
+  engine::Ref<engine::LocalizedText> message;  // some levels have one of their own
 
   void SkipButtonClick();
   void Close() override;
@@ -31,7 +33,7 @@ class LevelUpPopup : public ui::UIScreen<LevelUpPopupIntent> {
   void StopPlayingRepeatedHaptic();
   void PlayHapticSuccess() { Intent().hapticManager.Trigger("level_up_finished_animation"); }
 
-  void OnScreenLoading() override { ShowLevel(Intent().change.previousLevel); }
+  void OnScreenLoading() override;
   base::Task<> StartOpenAnimation() override;
 
  protected:
@@ -42,6 +44,6 @@ class LevelUpPopup : public ui::UIScreen<LevelUpPopupIntent> {
 
   engine::TimelinePtr hapticSequence_;
 };
-BOOST_DESCRIBE_STRUCT(LevelUpPopup, (ui::UIScreen<LevelUpPopupIntent>), (medalLevelText))
+BOOST_DESCRIBE_STRUCT(LevelUpPopup, (ui::UIScreen<LevelUpPopupIntent>), (medalLevelText, message))
 
 }  // namespace meta

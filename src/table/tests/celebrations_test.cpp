@@ -98,7 +98,7 @@ TEST_F(CelebrationsTest, ATapOnTheLevelTellsThePoints) {
   TapOn(button.Object());
   StepFor(4.9);
   EXPECT_EQ(tooltip.tooltipCanvasGroup->alpha, 1);
-  StepFor(0.8);
+  StepFor(0.4);
   EXPECT_FALSE(tooltip.tooltipRect->IsActive());
 }
 
@@ -199,6 +199,17 @@ TEST_F(CelebrationsTest, ANewLevelIsCelebratedUntilATap) {
   StepFor(0.6);
   EXPECT_TRUE(skipped.IsCompleted());
   EXPECT_THAT(scene_.haptics.felt, IsEmpty());
+}
+
+TEST_F(CelebrationsTest, SomeLevelsHaveWordsOfTheirOwn) {
+  for (const auto& [level, words] : {std::pair(4, "The trophy race is open!"), {11, "You play like a regular now."}}) {
+    Detach(scene_.experience->XpLevelUp({CelebrationScene::Won(level - 1, level)}, {}));
+    StepFor(0.5);
+    const auto& popup = dynamic_cast<meta::LevelUpPopup&>(*scene_.navigation->Top());
+    EXPECT_EQ(popup.message->Object().Get<engine::Text>().text, words);
+    TapOnTheDark();
+    StepFor(1);
+  }
 }
 
 // ---- With a game
