@@ -21,6 +21,7 @@ base::Task<> RunningGame::ShowPlayersCards() {
 // Also what another popup has lifted.
 base::Task<bool> RunningGame::CoverTable(base::Task<bool> popup) {
   layers.Lower();
+  elements.leaderboard.leaderboardButtonController->tooltipController->CloseTooltip();
   const bool result = co_await popup;
   if (IsAlive()) layers.ReturnPreviousOverrides();
   co_return result;

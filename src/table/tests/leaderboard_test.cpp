@@ -5,6 +5,7 @@
 #include "leaderboards/screens/leaderboard_ftue_screen.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
 #include "meta/experience/level_up_popup.h"
+#include "table/popups/bidding_popup.h"
 #include "table/testing/game_scene.h"
 
 namespace table {
@@ -65,6 +66,13 @@ TEST_F(LeaderboardAtTheTableTest, TheLockedButtonTellsItsLevelAtAnyTime) {
   TapOnButton();
   EXPECT_TRUE(tooltip.IsActive());
   EXPECT_EQ(scene_.navigation->Stack().size(), 1u);
+
+  StepUntil([&] { return scene_.Top<BiddingPopup>() != nullptr; });
+  TapOnButton();
+  EXPECT_TRUE(tooltip.IsActive());
+  Detach(scene_.Logic().ShowSettingsPopup());
+  StepFor(0.5);
+  EXPECT_FALSE(tooltip.IsActive()) << "it would lie in front of them";
 }
 
 // Hears what the player earns, as the tracking does.
