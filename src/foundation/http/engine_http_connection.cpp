@@ -15,21 +15,26 @@ namespace {
 constexpr int MostRedirects = 10;
 // Who repeats a request waits for its end: a server that falls silent once must not be the last one asked.
 constexpr double LongestWait = 60;
+constexpr std::int64_t MostBytes = 10'000'000;
 
 bool IsSecret(const std::pair<std::string, std::string>& header) {
   return header.first == "Signature" || header.first == "Authorization";
 }
 
-// What a server's answer makes of the request; secrets stay with the server that they are meant for.
-void Redirect(engine::WebRequest& request, const engine::WebResponse& answer) {
-  if (Address(answer.redirect).Server() != Address(request.url).Server()) std::erase_if(request.headers, IsSecret);
+// Some redirects ask for a page instead of taking what was sent: whatever that page says, nothing has arrived.
+bool CanFollow(const engine::WebRequest& request, const engine::WebResponse& answer) {
   const bool becomesGet = answer.code == 303 || (answer.code < 303 && request.verb == "POST");
-  if (becomesGet && request.verb != "HEAD") {
-    request.verb = "GET";
-    request.body.clear();
-  }
-  request.url = answer.redirect;
+  return !answer.redirect.empty() && (!becomesGet || request.verb == "GET" || request.verb == "HEAD");
 }
+
+// Secrets stay with the server that they are meant for.
+void Redirect(engine::WebRequest& request, const std::string& address) {
+  if (Address(address).Server() != Address(request.url).Server()) std::erase_if(request.headers, IsSecret);
+  request.url = address;
+}
+
+// One that is too long, or can't be unpacked, comes with its status and without its content.
+bool IsWhole(const engine::WebResponse& answer) { return answer.result != engine::WebResult::DataProcessingError; }
 
 }  // namespace
 
@@ -38,10 +43,11 @@ void HttpConnectionHandlers::UnregisterHandler(const IHttpConnectionHandler& han
   if (found != handlers.end()) handlers.erase(found);
 }
 
-EngineHttpConnection::EngineHttpConnection(std::string baseUri, ILoggerFactory* loggerFactory, std::string signatureKey,
-                                           std::string authorizationToken, Headers additionalHeaders)
+EngineHttpConnection::EngineHttpConnection(const std::string& baseUri, ILoggerFactory* loggerFactory,
+                                           std::string signatureKey, std::string authorizationToken,
+                                           Headers additionalHeaders)
     : logger_(GetHttpLogger(loggerFactory ? *loggerFactory : LoggerFactory::Default())),
-      baseUri_(std::move(baseUri)),
+      baseUri_(Address(baseUri).Text()),
       headers_{{"Content-Type", "application/json"}} {
   if (!signatureKey.empty()) headers_.emplace_back("Signature", std::move(signatureKey));
   if (!authorizationToken.empty()) headers_.emplace_back("Authorization", "Bearer " + authorizationToken);
@@ -55,6 +61,7 @@ base::Task<HttpResponse<>> EngineHttpConnection::Send(std::string path, std::str
   engine::WebRequest request{.url = address.Text(), .verb = std::string(TextOf(method)), .headers = headers_};
   request.token = std::move(cancellationToken);
   request.timeout = LongestWait;
+  request.maxBytes = MostBytes;
   request.followsRedirects = false;
   LogRequest(path, data, method);
   if (method == HttpMethod::Post || method == HttpMethod::Put) request.body = std::move(data);
@@ -67,7 +74,7 @@ base::Task<HttpResponse<>> EngineHttpConnection::Send(std::string path, std::str
   const double seconds = context.Frames().realTime - sentAt;
   for (auto* handler : std::vector(handlers)) handler->RequestFinished(request);
 
-  HttpResponse<> response{std::int32_t(answer.code), answer.Text()};
+  const HttpResponse<> response{IsWhole(answer) ? std::int32_t(answer.code) : 0, answer.Text()};
   LogResponse(path, response, method, seconds);
   co_return response;
 }
@@ -75,8 +82,8 @@ base::Task<HttpResponse<>> EngineHttpConnection::Send(std::string path, std::str
 base::Task<engine::WebResponse> EngineHttpConnection::Exchange(engine::WebRequest request) {
   auto& web = base::Context::Current().Get<engine::IWeb>();
   auto answer = co_await web.Send(request).response;
-  for (int redirects = 0; !answer.redirect.empty() && redirects < MostRedirects; ++redirects) {
-    Redirect(request, answer);
+  for (int redirects = 0; CanFollow(request, answer) && redirects < MostRedirects; ++redirects) {
+    Redirect(request, answer.redirect);
     answer = co_await web.Send(request).response;
   }
   co_return answer;

@@ -25,13 +25,13 @@ struct HttpConnectionHandlers {
   void UnregisterHandler(const IHttpConnectionHandler& handler);
 };
 
-// Speaks JSON to one server. One that is silent for a minute has given no answer.
+// Speaks JSON to one server. One that is silent for a minute, or sends more than 10 MB, has given no answer.
 class EngineHttpConnection final : public IHttpConnection {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;
 
   // An empty key or token is not sent.
-  explicit EngineHttpConnection(std::string baseUri, ILoggerFactory* loggerFactory = nullptr,
+  explicit EngineHttpConnection(const std::string& baseUri, ILoggerFactory* loggerFactory = nullptr,
                                 std::string signatureKey = {}, std::string authorizationToken = {},
                                 Headers additionalHeaders = {});
 

@@ -1,6 +1,7 @@
 #include "foundation/http/http_connection_extensions.h"
 
-#include <boost/describe/enum.hpp>
+#include <map>
+#include <vector>
 
 #include "base/context.h"
 #include "foundation/data/json_serializer.h"
@@ -12,60 +13,30 @@ namespace foundation {
 
 namespace {
 
-enum class HttpStatusCode {
-  Continue = 100,
-  SwitchingProtocols,
-  OK = 200,
-  Created,
-  Accepted,
-  NonAuthoritativeInformation,
-  NoContent,
-  ResetContent,
-  PartialContent,
-  MultipleChoices = 300,
-  MovedPermanently,
-  Found,
-  SeeOther,
-  NotModified,
-  UseProxy,
-  TemporaryRedirect = 307,
-  PermanentRedirect,
-  BadRequest = 400,
-  Unauthorized,
-  PaymentRequired,
-  Forbidden,
-  NotFound,
-  MethodNotAllowed,
-  NotAcceptable,
-  ProxyAuthenticationRequired,
-  RequestTimeout,
-  Conflict,
-  Gone,
-  LengthRequired,
-  PreconditionFailed,
-  RequestEntityTooLarge,
-  RequestUriTooLong,
-  UnsupportedMediaType,
-  RequestedRangeNotSatisfiable,
-  ExpectationFailed,
-  UnprocessableEntity = 422,
-  UpgradeRequired = 426,
-  TooManyRequests = 429,
-  InternalServerError = 500,
-  NotImplemented,
-  BadGateway,
-  ServiceUnavailable,
-  GatewayTimeout,
-  HttpVersionNotSupported
+// Statuses that follow each other, behind the number of the first.
+const std::map<std::int32_t, std::vector<std::string>> StatusNames{
+    {100, {"Continue", "SwitchingProtocols", "Processing", "EarlyHints"}},
+    {200,
+     {"OK", "Created", "Accepted", "NonAuthoritativeInformation", "NoContent", "ResetContent", "PartialContent",
+      "MultiStatus", "AlreadyReported"}},
+    {226, {"IMUsed"}},
+    {300, {"MultipleChoices", "MovedPermanently", "Found", "SeeOther", "NotModified", "UseProxy"}},
+    {307, {"TemporaryRedirect", "PermanentRedirect"}},
+    {400,
+     {"BadRequest", "Unauthorized", "PaymentRequired", "Forbidden", "NotFound", "MethodNotAllowed", "NotAcceptable",
+      "ProxyAuthenticationRequired", "RequestTimeout", "Conflict", "Gone", "LengthRequired", "PreconditionFailed",
+      "RequestEntityTooLarge", "RequestUriTooLong", "UnsupportedMediaType", "RequestedRangeNotSatisfiable",
+      "ExpectationFailed"}},
+    {421, {"MisdirectedRequest", "UnprocessableEntity", "Locked", "FailedDependency"}},
+    {426, {"UpgradeRequired"}},
+    {428, {"PreconditionRequired", "TooManyRequests"}},
+    {431, {"RequestHeaderFieldsTooLarge"}},
+    {451, {"UnavailableForLegalReasons"}},
+    {500,
+     {"InternalServerError", "NotImplemented", "BadGateway", "ServiceUnavailable", "GatewayTimeout",
+      "HttpVersionNotSupported", "VariantAlsoNegotiates", "InsufficientStorage", "LoopDetected"}},
+    {510, {"NotExtended", "NetworkAuthenticationRequired"}},
 };
-BOOST_DESCRIBE_ENUM(HttpStatusCode, Continue, SwitchingProtocols, OK, Created, Accepted, NonAuthoritativeInformation,
-                    NoContent, ResetContent, PartialContent, MultipleChoices, MovedPermanently, Found, SeeOther,
-                    NotModified, UseProxy, TemporaryRedirect, PermanentRedirect, BadRequest, Unauthorized,
-                    PaymentRequired, Forbidden, NotFound, MethodNotAllowed, NotAcceptable, ProxyAuthenticationRequired,
-                    RequestTimeout, Conflict, Gone, LengthRequired, PreconditionFailed, RequestEntityTooLarge,
-                    RequestUriTooLong, UnsupportedMediaType, RequestedRangeNotSatisfiable, ExpectationFailed,
-                    UnprocessableEntity, UpgradeRequired, TooManyRequests, InternalServerError, NotImplemented,
-                    BadGateway, ServiceUnavailable, GatewayTimeout, HttpVersionNotSupported)
 
 }  // namespace
 
@@ -76,7 +47,11 @@ std::string_view TextOf(HttpMethod method) {
   return texts[std::size_t(method)];
 }
 
-std::string StatusName(std::int32_t statusCode) { return base::EnumText(HttpStatusCode(statusCode)); }
+std::string StatusName(std::int32_t statusCode) {
+  for (const auto& [first, names] : StatusNames)
+    if (const auto index = std::size_t(statusCode - first); index < names.size()) return names[index];
+  return std::to_string(statusCode);
+}
 
 std::string QueryOf(const base::Json& object) {
   std::string query;

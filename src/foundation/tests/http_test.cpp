@@ -71,13 +71,14 @@ class HttpTest : public base::testing::ContextTest {
       return LoopbackServer::Reply("200 OK", "{\"text\": \"" + std::string(20'000'000, 'a') + "\"}");
     if (path == "/api/packed")
       return LoopbackServer::Reply("200 OK", {Packed, sizeof Packed - 1}, "Content-Encoding: deflate\r\n");
-    if (path == "/api/moved") return LoopbackServer::Reply("302 Found", "", "Location: echo\r\n");
+    if (path == "/api/moved") return LoopbackServer::Reply("302 Found", "", "Location: good\r\n");
+    if (path == "/api/seen") return LoopbackServer::Reply("303 See Other", "", "Location: good\r\n");
     if (path == "/api/moved_with_body")
       return LoopbackServer::Reply("307 Temporary Redirect", "", "Location: echo\r\n");
     if (path == "/api/elsewhere")
       return LoopbackServer::Reply("307 Temporary Redirect", "", "Location: " + other.Url("/echo") + "\r\n");
-    if (path == "/api/file") return LoopbackServer::Reply("302 Found", "", "Location: file:///etc/passwd\r\n");
-    if (path == "/api/round") return LoopbackServer::Reply("302 Found", "", "Location: round\r\n");
+    if (path == "/api/file") return LoopbackServer::Reply("307 Moved", "", "Location: file:///etc/passwd\r\n");
+    if (path == "/api/round") return LoopbackServer::Reply("307 Moved", "", "Location: round\r\n");
     return LoopbackServer::Reply("404 Not Found", "");
   }
   static std::string PathOf(const std::string& request) {
@@ -130,7 +131,10 @@ TEST_F(HttpTest, ReadsWhateverComesBack) {
                {"cut", 0},
                {"silent", 0},
                {"file", 0},
-               {"round", 302},
+               {"round", 307},
+               {"moved", 302},
+               {"seen", 303},
+               {"huge", 0},
                {"garbled", 200}};
   ExpectException("Failed to deserialize response (method: POST, status code: OK, uri: garbled) as JSON: ");
   for (const auto& each : cases) {
@@ -140,17 +144,15 @@ TEST_F(HttpTest, ReadsWhateverComesBack) {
     EXPECT_EQ(response.errorData ? std::optional(response.errorData->code) : std::nullopt, each.refusal) << each.path;
     EXPECT_EQ(response.IsSuccessful(), each.text.has_value()) << each.path;
   }
-  EXPECT_EQ(Ask("huge").data->text.size(), 20'000'000u);
+  EXPECT_EQ(Finish(connection_.Send("moved", "", HttpMethod::Get)).content, R"({"text": "yes", "more": 1})");
   EXPECT_EQ(Finish(EngineHttpConnection("http://127.0.0.1:1/").Send("x", "", HttpMethod::Get)).statusCode, 0);
   EXPECT_EQ(Finish(EngineHttpConnection("").Send("x", "", HttpMethod::Get)).statusCode, 0);
 }
 
 TEST_F(HttpTest, KeepsItsSecretsFromOtherServers) {
-  auto sent = Finish(connection_.Send("moved", "body", HttpMethod::Post)).content;
-  EXPECT_TRUE(sent.starts_with("GET /api/echo ") && sent.ends_with("\r\n\r\n")) << sent;
-  EXPECT_NE(sent.find("Signature: KEY"), sent.npos);
-  sent = Finish(connection_.Send("moved_with_body", "body", HttpMethod::Post)).content;
+  auto sent = Finish(connection_.Send("moved_with_body", "body", HttpMethod::Post)).content;
   EXPECT_TRUE(sent.starts_with("POST /api/echo ") && sent.ends_with("body")) << sent;
+  EXPECT_NE(sent.find("Signature: KEY"), sent.npos);
 
   sent = Finish(connection_.Send("elsewhere", "body", HttpMethod::Post)).content;
   EXPECT_TRUE(sent.starts_with("POST /echo ") && sent.ends_with("body")) << sent;
@@ -190,6 +192,9 @@ TEST_F(HttpTest, LogsEverythingButSecrets) {
   EXPECT_TRUE(
       lines[1].text.starts_with("[QLXSDK][Http] Response POST \"" + server_.Url("/api/") + "good\" 200 OK time: "));
   EXPECT_TRUE(lines[1].text.ends_with(" ms\n{\"text\": \"yes\", \"more\": 1}"));
+
+  Finish(EngineHttpConnection("http://127.0.0.1:1").Send("api/v3/init", "", HttpMethod::Get));
+  EXPECT_TRUE(GetContext().Log().Contains("Request GET \"http://127.0.0.1:1/api/v3/init\""));
 
   ExpectException("garbled");
   Finish(Post<Answer, Refusal>(connection_, "garbled", question));
