@@ -83,6 +83,20 @@ TEST_F(HostAnalyticsProxyTest, TheCounterIsOnTheDiskBeforeItsIdsGoUp) {
   StepUntil(sent);
 }
 
+TEST_F(HostAnalyticsProxyTest, ABatchWaitsForADiskThatTakesTheCounter) {
+  const auto obstacle = folder.Path() / "Analytics/AnalyticsData.json.temp";
+  std::filesystem::create_directories(obstacle / "full");
+  ExpectException("can't write the file");
+  proxy.SetAnalyticsData({"round", 7});
+  EXPECT_FALSE(IsTaken("batch"));
+  EXPECT_FALSE(IsTaken("batch"));
+  EXPECT_TRUE(web->requests.empty());
+  std::filesystem::remove_all(obstacle);
+  web->Answer("events/log", 200);
+  EXPECT_TRUE(IsTaken("batch"));
+  EXPECT_NE(Stored().find("\"event_counter\": 7"), std::string::npos);
+}
+
 TEST_F(HostAnalyticsProxyTest, StartsAfreshWithoutItsRecord) {
   engine::WriteFile(folder.Path() / "Analytics/AnalyticsData.json", "{");
   ExpectException("AnalyticsData.json");

@@ -23,13 +23,21 @@ struct BackgroundWriter::Queue {
     }
     WriteAll();  // who came meanwhile counts on it
   }
+  // What fails is tried again with the next call, unless something newer has come.
   void WriteLast() {
     Writing write;
     {
       const std::lock_guard lock(mutex);
       write = std::exchange(last, nullptr);
     }
-    if (write) write();
+    if (!write) return;
+    try {
+      write();
+    } catch (...) {
+      const std::lock_guard lock(mutex);
+      if (!last) last = std::move(write);
+      throw;
+    }
   }
   bool IsWaiting() {
     const std::lock_guard lock(mutex);
@@ -56,11 +64,7 @@ void BackgroundWriter::Finish() {
 }
 
 base::Task<> BackgroundWriter::Written() const {
-  try {
-    co_await base::RunOnWorker([queue = queue_] { queue->Finish(); });
-  } catch (...) {
-    base::Context::Current().Log().Exception(std::current_exception(), "writing in the background");
-  }
+  return base::RunOnWorker([queue = queue_] { queue->Finish(); });
 }
 
 }  // namespace engine

@@ -16,7 +16,7 @@ class BackgroundWriter {
   void Write(Writing writing);
   // Returns when the last content is written, or an error is in the log.
   void Finish();
-  // The same without holding up the frame.
+  // The same without holding up the frame. Ends with the error if there is one.
   base::Task<> Written() const;
 
  private:

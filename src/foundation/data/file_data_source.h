@@ -124,7 +124,7 @@ class BackgroundDataSource final : public IMutableDataSource<T> {
     Updated()(data);
     return {};
   }
-  // Ends when all that was saved before is in the file, or can't be written.
+  // Ends when all that was saved before is in the file, or with an error: then the next call tries again.
   base::Task<> Written() const { return writer_.Written(); }
 
  private:
