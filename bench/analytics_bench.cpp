@@ -1,9 +1,11 @@
 // What an event costs the main thread, for a game sends several at a touch: less than 2 µs on its way to a sink that
 // does nothing, less than 20 µs with all that the app has, up to the place on the disk where it waits for its upload.
+// After weeks without a server 60,000 of them wait there, which must not be felt at a start: less than 1 ms of it.
 // And what it costs to measure how the app fares: less than 2 µs a frame, and 1 ms of the start.
 
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "ads/testing/fake_ad_manager.h"
@@ -13,6 +15,7 @@
 #include "analytics/telemetry/telemetry.h"
 #include "analytics/testing/fake_analytics_proxy.h"
 #include "analytics/testing/recording_analytics.h"
+#include "analytics/upload/halvester_analytics_sink.h"
 #include "base/context.h"
 #include "engine/engine.h"
 #include "foundation/app/device_info_provider.h"
@@ -66,6 +69,35 @@ void SendEventToTheQueue(benchmark::State& state) {
   }
 }
 BENCHMARK(SendEventToTheQueue);
+
+// The argument is how many events wait. None goes up; "all_ms" is the time until they could.
+void StartAfterWeeksWithoutAServer(benchmark::State& state) {
+  const auto start = [] {
+    const auto proxy = std::make_shared<analytics::testing::FakeAnalyticsProxy>();
+    proxy->acceptsEvents = false;
+    return std::pair(proxy, std::make_unique<analytics::HalvesterAnalyticsSink>(proxy));
+  };
+  base::Context context;
+  const foundation::testing::PersistentFolder folder;
+  {
+    const auto [proxy, sink] = start();
+    proxy->token = std::nullopt;
+    sink->Initialize();
+    for (auto i = state.range(0); i > 0; --i)
+      sink->SendEvent({.name = "Game_End", .payload = {{"round", 1}, {"figures", std::string(1500, '1')}}});
+  }
+  double seconds = 0;
+  for (auto _ : state) {
+    const auto [proxy, sink] = start();
+    const auto begin = std::chrono::steady_clock::now();
+    sink->Initialize();
+    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+    while (proxy->posts.empty()) context.Step(0);
+    seconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+  }
+  state.counters["all_ms"] = seconds * 1000 / double(state.iterations());
+}
+BENCHMARK(StartAfterWeeksWithoutAServer)->Arg(100)->Arg(60'000)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // A phone on which everything is measured. Start it from the project's folder.
 struct Phone {

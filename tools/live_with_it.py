@@ -167,7 +167,7 @@ def check_growth(life):
         yield "The program needs more and more memory."
     settled = life.sizes[len(life.sizes) // 3]  # a kill may have put off the first day's downloads
     grown = {file: size - settled.get(file, 0) for file, size in life.sizes[-1].items()
-             if file != "new_qlx_analytics_binary_queue"}  # it stays as large as it once had to be
+             if file != "new_qlx_analytics_binary_queue"}  # as large as it must be while the servers are away
     for file, size in sorted(grown.items(), key=lambda each: -each[1])[:6]:
         print(f"{size:9} bytes more in {file}")
     if sum(grown.values()) > 500_000:

@@ -34,7 +34,7 @@ class MortalQueue : public BinaryQueue {
 struct BinaryQueueTest : ::testing::Test {
   std::unique_ptr<MortalQueue> Open(std::int64_t size = 102'400) {
     auto queue = std::make_unique<MortalQueue>(path, size);
-    queue->Initialize();
+    wasWhole = queue->Initialize();
     return queue;
   }
   static Records All(const BinaryQueue& queue) {
@@ -52,12 +52,15 @@ struct BinaryQueueTest : ::testing::Test {
     return numbers;
   }
   void SetHeader(const Numbers& numbers) {
-    auto file = File();
     std::string header;
     for (const auto number : numbers) header += Bytes(number);
-    engine::WriteFile(path, file.replace(0, header.size(), header));
+    Change(0, header);
+  }
+  void Change(std::int64_t offset, const std::string& bytes) {
+    engine::WriteFile(path, File().replace(std::size_t(offset), bytes.size(), bytes));
   }
 
+  bool wasWhole = true;
   const base::testing::TemporaryFolder folder;
   const std::filesystem::path path = folder.Path() / "queue";
 };
@@ -75,12 +78,14 @@ TEST_F(BinaryQueueTest, LaysRecordsOutAsAlways) {
     std::size_t record;
     Numbers after;
   } cases[] = {
-      {{102'400, 60'000, 102'400, 102'400, 0}, 196, {102'400, 60'000, 102'400, 240, 1}},  // to the start
-      {{102'400, 40, 101'440, 101'440, 0}, 996, {204'800, 40, 102'440, 102'440, 1}},      // exactly full
+      {{102'400, 60'000, 102'400, 102'400, 1}, 196, {102'400, 60'000, 102'400, 240, 2}},  // to the start
+      {{102'400, 40, 101'440, 101'440, 1}, 996, {204'800, 40, 102'440, 102'440, 2}},      // exactly full
       {{102'400, 102'000, 102'000, 102'000, 0}, 996, {102'400, 102'000, 102'000, 1'040, 1}},
   };
   for (const auto& each : cases) {
     SetHeader(each.before);
+    const auto start = each.before[1], end = each.before[3];
+    if (end > start) Change(start, Bytes(std::int32_t(end - start - 4)));
     Open()->Add(std::string(each.record, 'b'));
     EXPECT_EQ(Header(), each.after);
   }
@@ -112,7 +117,7 @@ TEST_F(BinaryQueueTest, LosesNothingWhenKilledBetweenAnyTwoWrites) {
         Records changed = expected;
         try {
           if (random.Next(100) < 60) {
-            changed.emplace_back(random.Next(longest), char('a' + step % 26));
+            changed.emplace_back(1 + random.Next(longest), char('a' + step % 26));
             queue->Add(changed.back());
           } else {
             const int count = random.Next(int(expected.size()) + 1);
@@ -122,11 +127,48 @@ TEST_F(BinaryQueueTest, LosesNothingWhenKilledBetweenAnyTwoWrites) {
           expected = changed;
         } catch (const Killed&) {
           queue = Open();
+          EXPECT_TRUE(wasWhole);
         }
         queue->writesLeft = -1;
         ASSERT_EQ(All(*queue), expected) << "records up to " << longest << ", run " << run << ", step " << step;
       }
     }
+  }
+}
+
+TEST_F(BinaryQueueTest, ADamagedSpotCostsOnlyWhatLiesBehindIt) {
+  {
+    const auto queue = Open(1000);
+    for (char letter = 'a'; letter <= 's'; ++letter) {
+      if (letter == 'n') queue->Dequeue(5);
+      queue->Add(std::string(std::size_t(letter) - 47, letter));
+    }
+  }
+  const std::string whole = File();
+  ASSERT_EQ(whole.substr(44, 1), "q") << "the ring's start has the last three";
+  const auto lengthOf = [&](char letter) { return std::int64_t(whole.find(letter)) - 4; };
+  const auto cutAt = [&](char letter) { std::filesystem::resize_file(path, whole.find(letter) + 5); };
+
+  const struct {
+    std::function<void()> damage;
+    const char* left;
+  } cases[] = {{[&] { Change(lengthOf('i') + 2, "\1"); }, "fghqrs"},  // too long
+               {[&] { Change(lengthOf('i'), "\x10"); }, "fghiqrs"},   // too short, and so is its record
+               {[&] { Change(lengthOf('i') + 3, "\x80"); }, "fghqrs"},
+               {[&] { Change(lengthOf('r') + 2, "\1"); }, "fghijklmnopq"},
+               {[&] { Change(32, "\x0d"); }, "fghijklmnopqrs"},  // one less than there are
+               {[&] { Change(32, "\x0f"); }, "fghijklmnopqrs"},
+               {[&] { cutAt('k'); }, "fghijqrs"},
+               {[&] { cutAt('r'); }, "q"}};
+  for (const auto& [damage, left] : cases) {
+    engine::WriteFile(path, whole);
+    damage();
+    MortalQueue queue(path, 1000);
+    EXPECT_FALSE(queue.Initialize()) << left;
+    queue.Add("t");
+    std::string letters;
+    for (const auto& record : All(*Open())) letters += record[0];
+    EXPECT_EQ(letters, std::string(left) + "t");
   }
 }
 
@@ -156,7 +198,7 @@ TEST_F(BinaryQueueTest, IsNeverLedAstrayByADamagedFile) {
       continue;
     }
     for (int i = 0; i < 20; ++i) {
-      before->push_back(std::string(random.Next(60), 'z'));
+      before->push_back(std::string(1 + random.Next(60), 'z'));
       Open()->Add(before->back());
       if (i % 4 == 0) {
         Open()->Dequeue(2);
@@ -165,8 +207,8 @@ TEST_F(BinaryQueueTest, IsNeverLedAstrayByADamagedFile) {
     }
     ASSERT_EQ(All(*Open()), *before) << run;
   }
-  EXPECT_GT(refused, 200);
-  EXPECT_LT(refused, 900);
+  EXPECT_GT(refused, 10);
+  EXPECT_LT(refused, 500);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <fstream>
 
 #include "analytics/bytes.h"
@@ -9,6 +11,7 @@
 #include "base/json.h"
 #include "base/testing/context_test.h"
 #include "engine/device/device.h"
+#include "engine/storage/files.h"
 #include "foundation/logger_factory.h"
 #include "foundation/testing/persistent_folder.h"
 
@@ -148,7 +151,7 @@ TEST_F(UploadTest, DamagedRecordsCostOnlyThemselves) {
     queue.Initialize();
     std::string good;
     queue.ForEach([&](std::string_view record) { good = record; });
-    queue.Add("");
+    queue.Add("\1");
     queue.Add("\1\2{}");
     queue.Add("\1\3{}");
     queue.Add("\2" + good.substr(1));
@@ -167,23 +170,69 @@ TEST_F(UploadTest, DamagedRecordsCostOnlyThemselves) {
 TEST_F(UploadTest, AFileThatCantBeReadMakesRoomForANewOne) {
   sink = nullptr;
   std::ofstream(File()) << "rubbish";
-  ExpectException("the event queue");
   StartApp();
   proxy->token = std::nullopt;
   Send("Event");
   StartApp();
   EXPECT_THAT(Posts(), ElementsAre(Ids{1}));
+  EXPECT_EQ(engine::ReadFile(File().string() + ".unreadable"), "rubbish");
 }
 
 TEST_F(UploadTest, WithoutADiskEventsLiveInMemory) {
   sink = nullptr;
-  std::filesystem::remove(File());
-  std::filesystem::create_directories(File() / "something");
-  ExpectException("the event queue");
+  std::filesystem::remove_all(folder.Path());
+  std::ofstream(folder.Path()) << "no folder";
+  ExpectException("a new event queue");
   StartApp();
   Send("Event", 2);
   StepFor(0.1);
   EXPECT_THAT(Posts(), ElementsAre(Ids{1, 2}));
+}
+
+// No file may grow, which is all that a full disk means.
+TEST_F(UploadTest, WhatAFullDiskDoesntTakeWaitsItsTurnInMemory) {
+  struct FullDisk {
+    explicit FullDisk(rlim_t size) {
+      signal(SIGXFSZ, SIG_IGN);
+      getrlimit(RLIMIT_FSIZE, &before);
+      const rlimit full{size, before.rlim_max};
+      setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+    rlimit before{};
+  };
+  proxy->acceptsEvents = false;
+  ExpectException("the event queue");
+  {
+    const FullDisk disk(std::filesystem::file_size(File()));
+    Send(std::string(1000, 'a'), 120);
+  }
+  Send("Event", 10);
+  EXPECT_EQ(GetContext().Log().Count(base::ConsoleLevel::Exception), 1u);
+  proxy->posts.clear();
+  proxy->acceptsEvents = true;
+  StepFor(31);
+  ASSERT_EQ(Posts().size(), 3u);
+  EXPECT_EQ(Posts().front().front(), 1);
+  EXPECT_EQ(Posts().back().back(), 130);
+}
+
+TEST_F(UploadTest, EventsThatComeWhileALongQueueLoadsKeepTheirTime) {
+  proxy->acceptsEvents = false;
+  Send(std::string(50'000, 'a'), 30);
+  proxy->posts.clear();
+  proxy->data.eventCounter = 10;
+  proxy->acceptsEvents = true;
+  StartApp();
+  const auto time = Clock().UtcNow().ToText(base::DateTime::Decimals::Seven);
+  Send("Event");
+  EXPECT_TRUE(Posts().empty());
+  StepFor(0.1);
+  ASSERT_EQ(Posts().size(), 2u);
+  EXPECT_EQ(Posts()[0].back(), 30);
+  EXPECT_EQ(Posts()[1], Ids{31});
+  EXPECT_THAT(proxy->posts.back(), ::testing::HasSubstr(time));
+  EXPECT_EQ(std::filesystem::file_size(File()), 102'440u) << "once it is empty, it is short again";
 }
 
 TEST_F(UploadTest, AnErrorBeforeTheUploadDoesntEndThemAll) {

@@ -1,8 +1,8 @@
 #include "analytics/upload/analytics_sink_core.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "analytics/upload/stat.h"
 #include "base/busy.h"
 #include "base/context.h"
 #include "base/number_format.h"
@@ -32,26 +32,33 @@ AnalyticsSinkCore::AnalyticsSinkCore(foundation::ILogger& logger, std::shared_pt
       queue_(base::Context::Current().Get<engine::Folders>().persistent / analyticsBinaryQueuePath, logger, *proxy_) {}
 
 void AnalyticsSinkCore::Initialize() {
-  if (isInitialized_) return;
-  queue_.Load();
-  GoOnCounting();
-  if (!queue_.Records().empty()) Detach(Upload(true));
-  isInitialized_ = true;
+  if (!std::exchange(isInitialized_, true)) Detach(Load());
 }
 
-// A process that was killed may have left its counter behind its last records.
-void AnalyticsSinkCore::GoOnCounting() {
-  const auto& records = queue_.Records();
-  for (std::size_t after = 0; after < records.size(); ++after)
-    if (const auto id = Stat::IdIn(records[records.size() - 1 - after]))
-      return eventIdProvider_.GoOnAfter(*id + std::int32_t(after));
+// The counter may lag behind the queue after a kill: nobody gets an id before both are known.
+base::Task<> AnalyticsSinkCore::Load() {
+  const auto lastId = co_await queue_.Load();
+  if (!IsAlive()) co_return;
+  eventIdProvider_.GoOnAfter(lastId);
+  isLoaded_ = true;
+  if (queue_.Count() > 0) Detach(Upload(true));
+  for (auto& stat : std::exchange(early_, {})) Take(std::move(stat));
 }
 
 void AnalyticsSinkCore::SendEvent(const AnalyticsEvent& event) {
   Log(event);
-  queue_.Add(Stat::Of(event, eventIdProvider_.GetEventId(), proxy_->GetDateTimeNowUtc()).ToJson());
+  auto stat = Stat::Of(event, proxy_->GetDateTimeNowUtc());
+  if (isLoaded_)
+    Take(std::move(stat));
+  else
+    early_.push_back(std::move(stat));
+}
+
+void AnalyticsSinkCore::Take(Stat stat) {
+  stat.id = eventIdProvider_.GetEventId();
+  queue_.Add(stat.ToJson());
   // A banner comes every few seconds: it travels with whatever comes next.
-  if (event.name != adImpressionBannerName && !sendLoopIsActive_) Detach(Upload(false));
+  if (stat.name != adImpressionBannerName && !sendLoopIsActive_) Detach(Upload(false));
 }
 
 void AnalyticsSinkCore::Log(const AnalyticsEvent& event) const {
@@ -67,7 +74,7 @@ void AnalyticsSinkCore::Log(const AnalyticsEvent& event) const {
 base::Task<> AnalyticsSinkCore::Upload(bool atOnce) {
   const base::Busy busy(sendLoopIsActive_);
   if (!atOnce) co_await WaitForMore();
-  while (IsAlive() && !queue_.Records().empty())
+  while (IsAlive() && queue_.Count() > 0)
     if (!co_await SendBatch()) co_await base::DelayRealtime(secondsUntilRetry);
 }
 
@@ -84,23 +91,22 @@ base::Task<> AnalyticsSinkCore::WaitForMore() const {
 
 // False if the collector didn't take it.
 base::Task<bool> AnalyticsSinkCore::SendBatch() {
-  const auto count = std::min(queue_.Records().size(), batchSize);
-  if (auto* log = logger_.Verbose()) log->Log(base::FormatText("Sending {0} events to server", {count}));
+  const auto batch = queue_.First(batchSize);
+  if (auto* log = logger_.Verbose()) log->Log(base::FormatText("Sending {0} events to server", {batch.size()}));
   try {
-    const auto records = WholeRecords(count);
+    const auto records = Join(batch);
     if (!records.empty()) co_await proxy_->SendAnalyticsEventsAsync(RequestBody(records));
   } catch (const std::exception&) {
     co_return false;
   }
-  if (IsAlive()) queue_.Remove(count);
+  if (IsAlive()) queue_.Remove(batch.size());
   co_return true;
 }
 
-// Of the oldest ones. What was damaged in the file goes with its batch, but not to the collector, who would refuse all.
-std::string AnalyticsSinkCore::WholeRecords(std::size_t count) const {
+// What was damaged in the file goes with its batch, but not to the collector, who would refuse all.
+std::string AnalyticsSinkCore::Join(const std::vector<std::string>& records) const {
   std::string whole;
-  for (std::size_t i = 0; i < count; ++i) {
-    const auto& record = queue_.Records()[i];
+  for (const auto& record : records) {
     if (Stat::IdIn(record)) {
       whole.append(whole.empty() ? "" : ", ").append(record);
     } else if (auto* log = logger_.Error()) {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include <cstddef>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "analytics/i_analytics_components.h"
 #include "analytics/i_analytics_proxy.h"
 #include "analytics/upload/event_id_provider.h"
+#include "analytics/upload/stat.h"
 #include "analytics/upload/upload_queue.h"
 #include "base/kept.h"
 #include "base/task.h"
@@ -24,14 +25,15 @@ class AnalyticsSinkCore : public base::Kept {
   void SendEvent(const AnalyticsEvent& event);
 
  private:
-  void GoOnCounting();
+  base::Task<> Load();
+  void Take(Stat stat);
   void Log(const AnalyticsEvent& event) const;
 
   // ---- One upload after the other, until the queue is empty
   base::Task<> Upload(bool atOnce);
   base::Task<> WaitForMore() const;
   base::Task<bool> SendBatch();
-  std::string WholeRecords(std::size_t count) const;
+  std::string Join(const std::vector<std::string>& records) const;
   std::string RequestBody(const std::string& records) const;
 
   foundation::ILogger& logger_;
@@ -39,6 +41,8 @@ class AnalyticsSinkCore : public base::Kept {
   EventIdProvider eventIdProvider_;
   UploadQueue queue_;
   bool isInitialized_ = false;
+  bool isLoaded_ = false;
+  std::vector<Stat> early_;  // events that came before the queue was there
   bool sendLoopIsActive_ = false;
 };
 

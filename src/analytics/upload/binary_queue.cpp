@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <stdexcept>
 #include <system_error>
@@ -23,19 +24,20 @@ constexpr const char* damaged = "the event queue is damaged";
 }  // namespace
 
 BinaryQueue::BinaryQueue(std::filesystem::path path, std::int64_t bufferSize)
-    : path_(std::move(path)), header_{bufferSize} {}
+    : path_(std::move(path)), smallestSize_(bufferSize), header_{bufferSize} {}
 
 BinaryQueue::~BinaryQueue() {
   if (file_ >= 0) close(file_);
 }
 
-void BinaryQueue::Initialize() {
-  if (file_ >= 0) return;
-  if (!std::filesystem::exists(path_)) Create();
+bool BinaryQueue::Initialize() {
+  if (file_ >= 0) return true;
+  if (!Exists()) Create();
   file_ = open(path_.c_str(), O_RDWR | O_CLOEXEC);
   if (file_ < 0) Fail("opening " + path_.string());
   header_ = ReadHeader();
   initialDebugData_ = GetDebugData();
+  return !Repair();
 }
 
 // Written aside and moved into place, so that there is a whole file or none.
@@ -69,7 +71,7 @@ void BinaryQueue::Expand(Header& header) {
   header.bufferSize *= 2;
   std::filesystem::resize_file(path_, std::uintmax_t(header.TotalFileSize()));
   if (!header.Ringed()) return;
-  const std::string moved = Read(HeaderSize, header.lastElementEnd);
+  const std::string moved = Read({HeaderSize, header.lastElementEnd});
   Write(header.lastUnringedElementEnd, moved);
   header.lastElementEnd = header.lastUnringedElementEnd += std::int64_t(moved.size());
 }
@@ -80,31 +82,35 @@ void BinaryQueue::Dequeue(std::int64_t count) {
   if (count < 0) throw std::invalid_argument("You tried to dequeue negative number of events. This is not allowed.");
   dequeueDebugData_ = GetDebugData() + " dequeueCount: " + std::to_string(count);
   Header next = header_;
-  for (; count > 0; --count) {
-    if (next.Ringed() && next.firstElementStart == next.lastUnringedElementEnd) {
-      next.firstElementStart = HeaderSize;
-      next.lastUnringedElementEnd = next.lastElementEnd;
-    }
-    const auto length =
-        ByteReader(Read(next.firstElementStart, next.firstElementStart + lengthSize)).Number<std::int32_t>();
-    next.firstElementStart += lengthSize + length;
-    if (length < 0 || next.firstElementStart > next.lastUnringedElementEnd) throw std::runtime_error(damaged);
-    --next.elementCount;
-  }
+  for (; count > 0; --count) TakeFirst(next);
   WriteHeader(next);
 }
 
-// The records fill their place exactly, or none of them can be trusted.
-void BinaryQueue::ForEach(const std::function<void(std::string_view record)>& action) const {
-  std::int64_t count = 0;
-  const auto forEachIn = [&](std::int64_t from, std::int64_t to) {
-    const std::string run = Read(from, to);
-    for (ByteReader reader(run); reader.Left() > 0; ++count)
-      action(reader.Take(std::size_t(reader.Number<std::int32_t>())));
-  };
-  forEachIn(header_.firstElementStart, header_.lastUnringedElementEnd);
-  if (header_.Ringed()) forEachIn(HeaderSize, header_.lastElementEnd);
-  if (count != header_.elementCount) throw std::runtime_error(damaged);
+void BinaryQueue::ForEach(std::int64_t first, std::int64_t end, const Action& action) const {
+  Header rest = header_;
+  for (std::int64_t i = 0; i < std::min(end, Count()); ++i)
+    if (const auto record = TakeFirst(rest); i >= first) action(Read(record));
+}
+
+// Where the oldest record lies, which the header then counts no more.
+BinaryQueue::Range BinaryQueue::TakeFirst(Header& header) const {
+  if (header.Ringed() && header.firstElementStart == header.lastUnringedElementEnd) {
+    header.firstElementStart = HeaderSize;
+    header.lastUnringedElementEnd = header.lastElementEnd;
+  }
+  const auto record = FirstIn({header.firstElementStart, header.lastUnringedElementEnd});
+  if (!record) throw std::runtime_error(damaged);
+  --header.elementCount;
+  header.firstElementStart = record->end;
+  return *record;
+}
+
+// Nothing if its length is impossible.
+std::optional<BinaryQueue::Range> BinaryQueue::FirstIn(Range run) const {
+  const std::int64_t start = run.start + lengthSize;
+  if (start >= run.end) return std::nullopt;
+  const std::int64_t end = start + ByteReader(Read({run.start, start})).Number<std::int32_t>();
+  return end > start && end <= run.end ? std::optional(Range{start, end}) : std::nullopt;
 }
 
 void BinaryQueue::Delete() {
@@ -112,7 +118,48 @@ void BinaryQueue::Delete() {
   std::filesystem::remove(path_, ignored);
 }
 
+// ---- A damaged file
+
+bool BinaryQueue::Repair() {
+  const auto fileSize = std::int64_t(std::filesystem::file_size(path_));
+  const Range runs[] = {{header_.firstElementStart, header_.lastUnringedElementEnd},
+                        {HeaderSize, header_.Ringed() ? header_.lastElementEnd : HeaderSize}};
+  std::vector<Range> records;
+  bool isWhole = header_.IsSound(fileSize);
+  for (auto [start, end] : runs) {
+    start = std::clamp(start, HeaderSize, fileSize);
+    while (const auto record = FirstIn({start, std::min(end, fileSize)})) {
+      records.push_back(*record);
+      start = record->end;
+    }
+    isWhole = isWhole && start == end;
+  }
+  if (isWhole && std::int64_t(records.size()) == header_.elementCount) return false;
+  if (records.empty()) throw std::runtime_error(damaged);
+  MoveToNewFile(records);
+  return true;
+}
+
+void BinaryQueue::MoveToNewFile(const std::vector<Range>& records) {
+  auto aside = path_;
+  aside += ".whole";
+  std::filesystem::remove(aside);
+  BinaryQueue whole(aside, smallestSize_);
+  whole.Initialize();
+  for (const auto& record : records) whole.Add(Read(record));
+  std::filesystem::rename(aside, path_);
+  std::swap(file_, whole.file_);
+  header_ = whole.header_;
+}
+
 // ---- The file
+
+bool BinaryQueue::Header::IsSound(std::int64_t fileSize) const {
+  const auto isInside = [this](std::int64_t offset) { return offset >= HeaderSize && offset <= TotalFileSize(); };
+  return bufferSize > 0 && bufferSize <= fileSize - HeaderSize && isInside(firstElementStart) &&
+         isInside(lastUnringedElementEnd) && isInside(lastElementEnd) && lastUnringedElementEnd >= firstElementStart &&
+         (Ringed() || lastUnringedElementEnd == lastElementEnd);
+}
 
 std::string BinaryQueue::Header::ToBytes() const {
   std::string bytes;
@@ -122,21 +169,10 @@ std::string BinaryQueue::Header::ToBytes() const {
 }
 
 BinaryQueue::Header BinaryQueue::ReadHeader() const {
-  const std::string bytes = Read(0, HeaderSize);
+  const std::string bytes = Read({0, HeaderSize});
   ByteReader reader(bytes);
   const auto next = [&reader] { return reader.Number<std::int64_t>(); };
-  const Header header{next(), next(), next(), next(), next()};
-  const std::int64_t largestSize = std::int64_t(std::filesystem::file_size(path_)) - HeaderSize;
-  const auto isInside = [&header](std::int64_t offset) {
-    return offset >= HeaderSize && offset <= header.TotalFileSize();
-  };
-  const bool isSound = header.bufferSize > 0 && header.bufferSize <= largestSize &&
-                       isInside(header.firstElementStart) && isInside(header.lastUnringedElementEnd) &&
-                       isInside(header.lastElementEnd) && header.elementCount >= 0 &&
-                       header.lastUnringedElementEnd >= header.firstElementStart &&
-                       (header.Ringed() || header.lastUnringedElementEnd == header.lastElementEnd);
-  if (!isSound) throw std::runtime_error(damaged);
-  return header;
+  return {next(), next(), next(), next(), next()};
 }
 
 void BinaryQueue::WriteHeader(const Header& header) {
@@ -144,12 +180,12 @@ void BinaryQueue::WriteHeader(const Header& header) {
   header_ = header;
 }
 
-std::string BinaryQueue::Read(std::int64_t from, std::int64_t to) const {
-  std::string bytes(std::size_t(to - from), '\0');
-  const auto count = pread(file_, bytes.data(), bytes.size(), from);
+std::string BinaryQueue::Read(Range range) const {
+  std::string bytes(std::size_t(range.end - range.start), '\0');
+  const auto count = pread(file_, bytes.data(), bytes.size(), range.start);
   if (count < 0) Fail("reading " + path_.string());
   if (std::size_t(count) < bytes.size()) throw std::runtime_error(damaged);
-  position_ = to;
+  position_ = range.end;
   return bytes;
 }
 

@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace analytics {
 
@@ -13,6 +15,8 @@ namespace analytics {
 // whenever the process is killed, the next one finds the queue as it was before the change or after it.
 class BinaryQueue {
  public:
+  using Action = std::function<void(std::string_view record)>;
+
   static constexpr std::int64_t HeaderSize = 40;
 
   // The size is that of a new file's ring, which doubles when a record doesn't fit.
@@ -21,13 +25,18 @@ class BinaryQueue {
   BinaryQueue(const BinaryQueue&) = delete;
   BinaryQueue& operator=(const BinaryQueue&) = delete;
 
-  // Once, before everything below. Makes the file if there is none. All that can't be done or read throws.
-  void Initialize();
+  bool Exists() const { return std::filesystem::exists(path_); }
+  // Once, before everything below. It reads the length of every record, and may do so on any thread. Makes the file if
+  // there is none. False if it was damaged: what could be read of it is in a new one. All that can't be done throws.
+  bool Initialize();
+  // Not an empty one.
   void Add(std::string_view record);
   void Dequeue(std::int64_t count);
+  std::int64_t Count() const { return header_.elementCount; }
   // The oldest first.
-  void ForEach(const std::function<void(std::string_view record)>& action) const;
-  // Also a file that can't be read; one that can't be deleted stays.
+  void ForEach(const Action& action) const { ForEach(0, Count(), action); }
+  void ForEach(std::int64_t first, std::int64_t end, const Action& action) const;
+  // One that can't be deleted stays.
   void Delete();
 
   // The state now, at the start, and before records were last taken, for whoever looks for a mistake.
@@ -52,16 +61,29 @@ class BinaryQueue {
     bool Ringed() const { return lastElementEnd < firstElementStart; }
     std::int64_t TotalFileSize() const { return HeaderSize + bufferSize; }
     std::int64_t UsedBytes() const { return lastElementEnd - firstElementStart + (Ringed() ? bufferSize : 0); }
+    bool IsSound(std::int64_t fileSize) const;
     std::string ToBytes() const;
+  };
+  struct Range {
+    std::int64_t start;
+    std::int64_t end;
   };
 
   void Create() const;
   Header ReadHeader() const;
   void WriteHeader(const Header& header);
   void Expand(Header& header);
-  std::string Read(std::int64_t from, std::int64_t to) const;
+  Range TakeFirst(Header& header) const;
+  std::optional<Range> FirstIn(Range run) const;
+  std::string Read(Range range) const;
+
+  // ---- A damaged file
+  // Keeps the records before the first impossible length. False if there was nothing to repair.
+  bool Repair();
+  void MoveToNewFile(const std::vector<Range>& records);
 
   std::filesystem::path path_;
+  std::int64_t smallestSize_;
   Header header_;
   int file_ = -1;
   mutable std::int64_t position_ = 0;  // where the last access ended

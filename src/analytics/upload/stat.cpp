@@ -13,7 +13,7 @@ constexpr base::Dialect dialect{.names = base::Dialect::SnakeCase, .nulls = base
 
 }  // namespace
 
-Stat Stat::Of(const AnalyticsEvent& event, std::int32_t id, base::DateTime now) {
+Stat Stat::Of(const AnalyticsEvent& event, base::DateTime now) {
   const auto textOf = [&event](const char* key) -> std::optional<std::string> {
     const auto found = event.data.find(key);
     if (found == event.data.end() || found->second.IsNull()) return std::nullopt;
@@ -23,8 +23,7 @@ Stat Stat::Of(const AnalyticsEvent& event, std::int32_t id, base::DateTime now) 
   const auto createdAt = textOf("created_at");
   const auto session = event.data.find("session_number");
   const auto* sessionNumber = session == event.data.end() ? nullptr : session->second.As<std::int32_t>();
-  return {.id = id,
-          .name = event.name,
+  return {.name = event.name,
           .gameType = textOf("game_type"),
           .screenName = textOf("screen_name"),
           .argumentType = textOf("argument_type"),

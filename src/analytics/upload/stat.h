@@ -12,7 +12,8 @@ namespace analytics {
 
 // An event as the collector gets it: all members, in this order, what it lacks as null.
 struct Stat {
-  static Stat Of(const AnalyticsEvent& event, std::int32_t id, base::DateTime now);
+  // Without an id.
+  static Stat Of(const AnalyticsEvent& event, base::DateTime now);
 
   std::string ToJson() const;
   // Of a text that should be one. Nothing if it was damaged: a single bad one would make the collector refuse all.

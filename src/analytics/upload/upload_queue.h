@@ -1,43 +1,50 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <deque>
 #include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "analytics/i_analytics_proxy.h"
 #include "analytics/upload/binary_queue.h"
+#include "base/task.h"
 #include "foundation/i_logger.h"
 
 namespace analytics {
 
-// The records that wait for their upload, oldest first: in memory, and in a file for the next run.
+// The records that wait for their upload, oldest first. They are in a file, where the next run finds them.
 class UploadQueue {
  public:
   UploadQueue(std::filesystem::path path, foundation::ILogger& logger, IAnalyticsProxy& proxy)
       : path_(std::move(path)), logger_(logger), proxy_(proxy) {}
 
-  // Takes up what earlier runs left behind.
-  void Load();
+  // Once, before everything below: finds what earlier runs left behind, and gives the last id there, or 0. No frame
+  // waits for a long queue.
+  base::Task<std::int32_t> Load();
   void Add(std::string record);
+  // The oldest ones. One that was damaged in the file is an empty text.
+  std::vector<std::string> First(std::size_t count);
   void Remove(std::size_t count);
-
-  // One that was damaged in the file is an empty text.
-  const std::deque<std::string>& Records() const { return records_; }
+  std::size_t Count() const { return Saved() + unsaved_.size(); }
 
  private:
-  void Open();
-  void Save(const std::function<void()>& change);
-  // A file that fails goes, and the rest of the run is remembered in memory only.
-  bool Try(const std::function<void()>& access);
+  struct Loaded;
+  static Loaded Open(const std::filesystem::path& path);
+  bool IsLong() const;
+  void BeginAnew();
+  std::size_t Saved() const { return file_ ? std::size_t(file_->Count()) : 0; }
+  bool Save(const std::function<void()>& change) const;
+  bool Try(const std::function<void()>& access) const;
 
   std::filesystem::path path_;
   foundation::ILogger& logger_;
   IAnalyticsProxy& proxy_;
-  std::deque<std::string> records_;
-  std::unique_ptr<BinaryQueue> file_;  // null once it has failed
+  std::shared_ptr<BinaryQueue> file_;  // null once it can't be read: the next run sees what is left of it
+  std::deque<std::string> unsaved_;    // what found no room in the file, and all that has come since
 };
 
 }  // namespace analytics
