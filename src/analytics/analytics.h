@@ -18,6 +18,10 @@ struct AlreadyInitializedException : std::logic_error {
   AlreadyInitializedException() : logic_error("analytics is already initialized") {}
 };
 
+struct HalvesterAnalyticsValidator {
+  static bool ValidateEvent(const AnalyticsEvent& /*event*/) { return true; }
+};
+
 // The way of an event: it is counted, then category by category preprocessors, decorators, sinks and postprocessors
 // have it, and at a milestone it goes to the sinks once more under the milestone's name.
 class Analytics : public IAnalytics {

@@ -35,7 +35,9 @@ void CollectorsRegistry::SetupCollectors(const std::vector<Metric>& enabledMetri
 }
 
 void CollectorsRegistry::NotifyGameIsPlayable() {
-  loadTimeCollector_->ReportLoadTime(startupTime_.GetTimeSinceProcessLaunchMs());
+  std::int64_t milliseconds = -1;
+  Attempt("ActivityStartupTime", [&] { milliseconds = startupTime_.GetTimeSinceProcessLaunchMs(); });
+  loadTimeCollector_->ReportLoadTime(milliseconds);
 }
 
 }  // namespace analytics

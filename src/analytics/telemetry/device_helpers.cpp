@@ -50,12 +50,18 @@ bool HasWeakHardware(const engine::DeviceFacts& facts) {
 
 }  // namespace
 
-std::optional<std::int64_t> GetDirectorySize(const fs::path& folder) {
+std::optional<std::int64_t> GetDirectorySize(const fs::path& path) {
   std::error_code unreadable;
-  return fs::is_directory(folder, unreadable) ? std::optional(SizeOf(folder)) : std::nullopt;
+  if (fs::is_directory(path, unreadable)) return SizeOf(path);
+  const auto size = fs::file_size(path, unreadable);
+  return unreadable ? std::nullopt : std::optional(std::int64_t(size));
 }
 
-fs::path InstallFolder() { return Folders().assets; }
+std::vector<fs::path> InstalledFiles() {
+  std::vector<fs::path> all{"/proc/self/exe", Folders().assets};
+  if (!Folders().sounds.empty()) all.push_back(Folders().sounds);
+  return all;
+}
 
 fs::path DataFolder() {
   const auto& files = Folders().persistent;

@@ -4,6 +4,7 @@
 #include <array>
 #include <numeric>
 #include <optional>
+#include <stdexcept>
 
 #include "base/json.h"
 #include "base/number_format.h"
@@ -51,18 +52,24 @@ void AddDifficulty(EventValues& payload, const game::Game& game, bool withAdjust
   if (adjustment && withAdjustment) payload["dda_adjustment"] = words.at(std::size_t(*adjustment));
 }
 
+const char* GetDealer(std::int32_t dealer) {
+  constexpr std::array names{"player", "lho", "partner", "rho"};
+  const auto index = std::size_t(dealer);
+  if (index < names.size()) return names[index];
+  throw std::invalid_argument("Wrong dealer number! Dealer number can't be " + std::to_string(dealer));
+}
+
 EventValues GetBasePayload(const game::Game& game, bool isGameStart) {
   const GameConfig config(game.config);
   const auto& core = CoreOf(game);
   const auto round = core.GetCurrentRound();
   const auto range = game.rules.GetAddOn<game::IRoundSeedProvider>()->Range();
-  constexpr std::array dealers{"player", "lho", "partner", "rho"};
   const bool isHighBidGame = config.IsOn(GameConfig::HighBidGameKey);
 
   EventValues payload;
   payload["round"] = core.GetRoundNumber();
   payload["difficulty"] = config.HardModeEnabled() ? "hard" : "medium";
-  payload["dealer_position"] = dealers.at(std::size_t(round->Dealer()));
+  payload["dealer_position"] = GetDealer(round->Dealer());
   payload["game_seed_id"] = isHighBidGame ? base::EventValue() : config.Seed();
   payload["round_seed_id"] = round->Seed();
   payload["round_seed_range"] = std::to_string(range.startInclusive) + "-" + std::to_string(range.endInclusive);

@@ -92,13 +92,13 @@ void AnalyticsComposer::Init() {
     analytics->SendHostAppUpdateEvent(previous.ToString(), now, analytics::VelmorScreenNames::AppStart, std::nullopt,
                                       now);
   }
-  const auto engineTime = std::int64_t(base::Context::Current().Frames().realTime * 1000);
+  // The clock of the frames stands still in the first one, in which all this happens.
   const auto manual = startupTime.GetTimeSinceManualStartupMs(), process = startupTime.GetTimeSinceProcessLaunchMs();
   if (appInfo.FirstStartup()) {
-    analytics->SendHostAppStartTimeFirstEvent(engineTime, manual, process);
+    analytics->SendHostAppStartTimeFirstEvent(manual, manual, process);
     Detach(SendAdTracking());
   } else {
-    analytics->SendHostAppStartTimeEvent(engineTime, manual, process);
+    analytics->SendHostAppStartTimeEvent(manual, manual, process);
   }
 }
 

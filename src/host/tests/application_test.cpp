@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "base/waits.h"
+#include "engine/device/native_plugins.h"
 #include "engine/storage/files.h"
 #include "game/app/debug_game_factory.h"
 #include "game/model/round.h"
@@ -283,6 +284,18 @@ TEST_F(ApplicationTest, AnalyticsHearsWhatBecomesOfFetchedSettings) {
   host.RemoteConfigProvider().HandleFetchedConfig(R"({"configs": {"localizations": {"url": ""}}})");
   app.Step();
   EXPECT_TRUE(app.HasLogged("Remote_Config_Saved"));
+}
+
+TEST_F(ApplicationTest, AnalyticsHearsHowLongTheFirstFrameTook) {
+  struct Watch final : engine::IStartupTimePlugin {
+    std::int64_t GetElapsedTimeSinceInitMs() override { return 700; }
+    std::int64_t GetElapsedTimeSinceProcessStartMs() override { return 900; }
+  };
+  const auto useWatch = [] {
+    base::Context::Current().Get<engine::Plugins>().Set<engine::IStartupTimePlugin>(std::make_shared<Watch>());
+  };
+  App app(data.Path(), {.arguments = {"velmor", "--qlxloglevel=Info"}, .beforeTheStart = useWatch});
+  EXPECT_TRUE(app.HasLogged(R"({"time":700,"engine":700,"sysctl":900)"));
 }
 
 TEST_F(ApplicationTest, AnalyticsHearsOnceWhetherThePlayerMayBeFollowed) {

@@ -19,18 +19,21 @@ void FolderSizeCollector::OnFrame(float seconds) {
 
 base::Task<> FolderSizeCollector::Report() {
   try {
-    const auto folder = Folder();
-    const auto bytes = co_await base::RunOnWorker([folder] { return GetDirectorySize(folder); });
-    if (!IsAlive()) co_return;
-    if (auto* log = app_.logger.Error(); log && !bytes)
-      log->Log("GetDirectorySize: Path " + folder.string() + " not found");
-    ReportEvent(metric_, float(bytes.value_or(0) >> 10));
+    std::int64_t all = 0;
+    for (const auto& place : Places()) {
+      const auto bytes = co_await base::RunOnWorker([place] { return GetDirectorySize(place); });
+      if (!IsAlive()) co_return;
+      if (auto* log = app_.logger.Error(); log && !bytes)
+        log->Log("GetDirectorySize: Path " + place.string() + " not found");
+      all += bytes.value_or(0);
+    }
+    ReportEvent(metric_, float(all >> 10));
   } catch (const std::exception& error) {
     if (auto* log = app_.logger.Error()) log->Log("Failed to report " + Name() + ": " + error.what());
   }
 }
 
-std::filesystem::path AppInstallSizeCollector::Folder() const { return InstallFolder(); }
-std::filesystem::path DataDownloadVolumeCollector::Folder() const { return DataFolder(); }
+FolderSizeCollector::Paths AppInstallSizeCollector::Places() const { return InstalledFiles(); }
+FolderSizeCollector::Paths DataDownloadVolumeCollector::Places() const { return {DataFolder()}; }
 
 }  // namespace analytics

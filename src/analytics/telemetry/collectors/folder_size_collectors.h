@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <vector>
 
 #include "analytics/telemetry/collectors/metric_collector.h"
 
@@ -11,7 +12,8 @@ class FolderSizeCollector : public MetricCollector {
   FolderSizeCollector(const Surroundings& app, bool isFirstTime, Metric metric, float delayInSeconds)
       : MetricCollector(app, {metric}), metric_(metric), isDue_(isFirstTime), delay_(delayInSeconds) {}
 
-  virtual std::filesystem::path Folder() const = 0;
+  using Paths = std::vector<std::filesystem::path>;
+  virtual Paths Places() const = 0;
   virtual std::string Name() const = 0;
 
  private:
@@ -30,7 +32,7 @@ class AppInstallSizeCollector final : public FolderSizeCollector {
       : FolderSizeCollector(app, isFirstTime, Metric::AppInstallSize, 0) {}
 
  private:
-  std::filesystem::path Folder() const override;
+  Paths Places() const override;
   std::string Name() const override { return "app install size"; }
 };
 
@@ -41,7 +43,7 @@ class DataDownloadVolumeCollector final : public FolderSizeCollector {
       : FolderSizeCollector(app, isFirstTime, Metric::DataDownloadVolume, 60) {}
 
  private:
-  std::filesystem::path Folder() const override;
+  Paths Places() const override;
   std::string Name() const override { return "downloaded data size"; }
 };
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "ads/i_ad_manager.h"
+#include "analytics/telemetry/attempt.h"
 #include "base/waits.h"
 #include "foundation/i_device_info_provider.h"
 
@@ -39,9 +40,10 @@ void ResumeTimeCollector::OnPause(bool isPaused) {
 
 // Who comes back from an advertisement never left.
 void ResumeTimeCollector::OnResume() {
-  resumedAt_ = clock_.GetTimeSinceManualStartupMs();
   if (std::exchange(isAdBeingShown_, false) || WasGapExceeded()) return;
-  Detach(Measure());
+  const bool isMeasurable =
+      Attempt("ResumeTime initialization", [this] { resumedAt_ = clock_.GetTimeSinceManualStartupMs(); });
+  if (isMeasurable) Detach(Measure());
 }
 
 // Leaving takes the focus and pauses the app at once; else something else was in front of it.

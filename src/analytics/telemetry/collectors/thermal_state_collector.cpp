@@ -3,6 +3,7 @@
 #include <iterator>
 #include <utility>
 
+#include "analytics/telemetry/attempt.h"
 #include "base/context.h"
 #include "base/record_json.h"
 #include "engine/device/plugins.h"
@@ -28,11 +29,13 @@ void ThermalStateCollector::SetEnabled(bool enable) {
   if (std::exchange(isEnabled_, enable) == enable) return;
   LeaveFrames();
   if (enable) FollowFrames();
-  if (Phone().ApiLevel() <= lastApiLevelWithout) return;
-  if (enable)
-    Listen();
-  else
-    Phone().RemoveStatusListener();
+  Attempt("ThermalStatus initialization", [this, enable] {
+    if (Phone().ApiLevel() <= lastApiLevelWithout) return;
+    if (enable)
+      Listen();
+    else
+      Phone().RemoveStatusListener();
+  });
 }
 
 // The phone calls on a thread of its own.
