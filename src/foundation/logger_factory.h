@@ -51,9 +51,10 @@ class LoggerFactory final : public ILoggerFactory {
   std::map<std::string, std::unique_ptr<EngineLogger>> loggers_;
 };
 
-// For code that has no logger of its own.
+// For code that has no logger of its own. It writes without a prefix, until another logger takes over.
 struct Log {
   static ILogger& Logger();
+  static void SetLogger(ILogger& logger);
   static void Error(std::string_view message);
   static void Warning(std::string_view message);
   static void Info(std::string_view message);

@@ -13,6 +13,7 @@ class Host {
   ads::IAdManager& AdManager() { return modules.ads.adManager; }
   ads::IAdvertisingIdManager& AdvertisingIdManager() { return modules.advertisingId.advertisingIdManager; }
   analytics::IAnalytics& Analytics() { return *modules.analytics.analytics; }
+  analytics::GameEventDecorators& AnalyticsDecorators() { return modules.velmorAnalytics.decorators; }
   game::AppData& AppData() { return modules.appData.appData; }
   foundation::IAppInfoProvider& AppInfoProvider() { return modules.appInfo.appInfoProvider; }
   analytics::AppsflyerManager& AppsflyerManager() { return modules.appsflyer.appsflyerManager; }

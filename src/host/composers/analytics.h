@@ -5,6 +5,7 @@
 #include "ads/i_advertising_id_manager.h"
 #include "analytics/attribution/adjust_attribution_manager.h"
 #include "analytics/attribution/appsflyer_manager.h"
+#include "analytics/attribution/no_op_attribution_manager.h"
 #include "analytics/crash/crashlytics.h"
 #include "analytics/host_analytics_proxy.h"
 #include "analytics/telemetry/telemetry.h"
@@ -68,6 +69,12 @@ struct AttributionComposer {
   foundation::PersistentDataSource<analytics::AttributionData> data{
       analytics::AdjustAttributionManager::AttributionDataPath};
   std::shared_ptr<analytics::AdjustAttributionManager> attributionManager;
+};
+
+// For an app that doesn't ask where its players come from.
+struct NoOpAttributionComposer : Composer {
+  std::shared_ptr<analytics::IAttributionManager> attributionManager =
+      std::make_shared<analytics::NoOpAttributionManager>();
 };
 
 // It, too, gets all events.
