@@ -1,6 +1,6 @@
 # What ./play and ./test share. Both are in the project's folder when they read this.
 #
-#   Install                   brings in what tools/packages.txt names and this machine lacks
+#   Install                   brings in what tools/packages.txt asks for and this machine lacks
 #   Build PRESET [TARGET…]    configures once, builds what has changed; JOBS limits the cores used
 
 set -euo pipefail
@@ -11,23 +11,26 @@ Fail() {
 }
 
 Install() {
-  command -v dpkg-query >/dev/null || Fail "Velmor is built on Debian 12; please start it there."
-  local missing
-  missing=$(comm -23 <(sort tools/packages.txt) \
-    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u) | xargs)
-  [ -n "$missing" ] || return 0
+  local looked=build/packages needed missing root=()
+  # Nothing was installed or removed since it was all there.
+  [ ! "$looked" -nt tools/packages.txt ] || [ ! "$looked" -nt /var/lib/dpkg/status ] || return 0
 
-  local root=()
-  if [ "$(id -u)" != 0 ]; then
-    command -v sudo >/dev/null || Fail "Please install these packages as root, then start again: $missing"
-    root=(sudo)
-  fi
-  echo "Installing what Velmor needs from Debian${root:+ (sudo may ask for your password)}: $missing"
+  command -v apt-get >/dev/null || Fail "Velmor is built on Debian 12 or 13; please start it there."
   mkdir -p build
-  "${root[@]}" sh -c 'export DEBIAN_FRONTEND=noninteractive
-    apt-get update && apt-get install --yes --no-install-recommends "$@"' - $missing >build/install.log 2>&1 ||
-    Fail "That failed. Please check the network and Debian's package sources, then start again." \
-      "What apt-get said is in build/install.log."
+  needed=$(paste -sd, tools/packages.txt)
+  if ! missing=$(apt-get satisfy --simulate -qq --no-install-recommends "$needed" 2>/dev/null) || [ -n "$missing" ]; then
+    if [ "$(id -u)" != 0 ]; then
+      command -v sudo >/dev/null ||
+        Fail "Please do this as root, then start again: apt-get satisfy --no-install-recommends '$needed'"
+      root=(sudo)
+    fi
+    echo "Installing what Velmor needs from Debian${root:+ (sudo may ask for your password)}."
+    "${root[@]}" sh -c 'export DEBIAN_FRONTEND=noninteractive
+      apt-get update && apt-get satisfy --yes --no-install-recommends "$1"' - "$needed" >build/install.log 2>&1 ||
+      Fail "That failed; build/install.log has what apt-get said. It needs the network and the package sources of" \
+        "Debian 12 or 13."
+  fi
+  touch "$looked"
 }
 
 Build() {
