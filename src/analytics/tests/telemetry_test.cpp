@@ -98,7 +98,7 @@ struct TelemetryTest : engine::testing::EngineTest {
 
 TEST_F(TelemetryTest, TheSettingsChooseDevices) {
   const float number = base::RepeatableRandom(1).NextFloat();  // this device's
-  Start({});  // it draws once in a run
+  Start({});                                                   // it draws once in a run
   const auto takesPart = [&](const TelemetryConfig& settings) {
     Change(settings);
     return traces->isEnabled;
