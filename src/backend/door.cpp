@@ -69,14 +69,16 @@ base::Task<Response> Door::Ask(Request request) const {
 base::Task<engine::WebResponse> Door::Deliver(engine::WebRequest request, base::Task<Response> answer,
                                               std::shared_ptr<float> progress) {
   const auto& frames = base::Context::Current().Frames();
-  const double latest = request.timeout > 0 ? frames.realTime + request.timeout : std::numeric_limits<double>::max();
+  const double latest =
+      request.timeout > 0 ? frames.unscaledTime + request.timeout : std::numeric_limits<double>::max();
   auto response = co_await std::move(answer);
   const double arrival = frames.realTime + response.seconds;
   co_await base::WaitUntil([&, sentIn = frames.frame] {
-    return frames.frame > sentIn && (request.token.IsCancelled() || frames.realTime >= std::min(arrival, latest));
+    return frames.frame > sentIn &&
+           (request.token.IsCancelled() || frames.realTime >= arrival || frames.unscaledTime >= latest);
   });
   if (request.token.IsCancelled()) throw engine::Cancelled();
-  if (latest < arrival) response = {0};
+  if (frames.realTime < arrival) response = {0};
   *progress = response.status ? 1 : 0;
   co_return AsOfWeb(std::move(response));
 }

@@ -16,8 +16,9 @@ struct WebRequest {
   std::string verb = "GET";
   std::vector<std::pair<std::string, std::string>> headers = {};  // sent in this order
   std::string body = {};
-  double timeout = 0;                  // seconds of real time; 0: as long as it takes
-  double longestSilence = 0;           // seconds without a byte of the answer; 0: any number
+  // Seconds of frames: a minimised window costs a request none of its time.
+  double timeout = 0;                  // 0: as long as it takes
+  double longestSilence = 0;           // without a byte of the answer; 0: any number
   std::int64_t maxBytes = 0;           // of the answer, unpacked; 0: any number
   base::CancellationToken token = {};  // a cancelled request ends with the error Cancelled
   // All headers go along, also to another host: who sends secrets in them, goes there by itself.

@@ -83,7 +83,10 @@ TEST_F(DoorTest, AnswersCanBeLateOrMissing) {
   const base::CancellationSource source;
   const auto cancelled = door.Send({.url = "https://velmor.invalid/late", .token = source.Token()}).response;
   EXPECT_EQ(StepUntil(door.Send({.url = "https://velmor.invalid/never"}).response).code, 0);
-  StepFor(3);
+  GetContext().PassRealTime(2.5);  // minimised
+  StepFor(1);
+  EXPECT_FALSE(impatient.IsCompleted());
+  StepFor(1);
   EXPECT_FALSE(late.IsCompleted());
   EXPECT_EQ(impatient.Result().result, engine::WebResult::ConnectionError);
   source.Cancel();

@@ -160,7 +160,10 @@ TEST_F(WebTest, SlowRequestsHoldUpNobodyAndEndWhenAsked) {
   Step();
   EXPECT_THROW(cancelled.response.Result(), Cancelled);
 
-  StepFor(5);
+  GetContext().PassRealTime(100);
+  StepFor(4);
+  EXPECT_FALSE(silent.IsDone()) << "a minimised window hasn't cost it its time";
+  StepFor(1);
   EXPECT_TRUE(silent.IsDone());
   EXPECT_FALSE(slow.IsDone());
   StepFor(5);

@@ -58,7 +58,7 @@ class Web::Transfer {
   std::string problem_;  // why it can't even be sent
   std::optional<CURLcode> result_;
   std::string bytes_;
-  double heardAt_ = base::Context::Current().Frames().realTime;
+  double heardAt_ = base::Context::Current().Frames().unscaledTime;
   char error_[CURL_ERROR_SIZE] = "";
 };
 
@@ -142,7 +142,7 @@ std::size_t Web::Transfer::Receive(char* bytes, std::size_t size, std::size_t co
   const auto most = transfer.request_.maxBytes;
   if (most > 0 && transfer.bytes_.size() + size * count > std::size_t(most)) return 0;
   transfer.bytes_.append(bytes, size * count);
-  transfer.heardAt_ = base::Context::Current().Frames().realTime;
+  transfer.heardAt_ = base::Context::Current().Frames().unscaledTime;
   return size * count;
 }
 
@@ -198,8 +198,8 @@ base::Task<WebResponse> Web::Run(std::shared_ptr<Connections> connections, WebRe
                                  std::shared_ptr<float> progress) {
   Transfer transfer(connections, request);
   const auto& frames = base::Context::Current().Frames();
-  const auto hasPassed = [&](double since, double limit) { return limit > 0 && frames.realTime >= since + limit; };
-  co_await base::WaitUntil([&, sentIn = frames.frame, sentAt = frames.realTime] {
+  const auto hasPassed = [&](double since, double limit) { return limit > 0 && frames.unscaledTime >= since + limit; };
+  co_await base::WaitUntil([&, sentIn = frames.frame, sentAt = frames.unscaledTime] {
     connections->Advance(frames.frame);
     *progress = transfer.Progress();
     const bool isLate = hasPassed(sentAt, request.timeout) || hasPassed(transfer.HeardAt(), request.longestSilence);
