@@ -25,9 +25,11 @@ namespace engine {
 
 namespace {
 
-std::string FirstLine(const std::filesystem::path& path, std::string otherwise) {
+std::string FirstLine(const std::filesystem::path& path, std::string otherwise) try {
   const auto text = ReadFile(path);
   return text && !text->empty() && text->front() != '\n' ? text->substr(0, text->find('\n')) : otherwise;
+} catch (const std::filesystem::filesystem_error&) {  // a folder, or a device that has nothing to say
+  return otherwise;
 }
 
 std::string OperatingSystem() {

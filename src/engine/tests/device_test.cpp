@@ -120,6 +120,13 @@ TEST_F(DeviceTest, ReadsTheComputerItRunsOn) {
   EXPECT_LT(startup.GetElapsedTimeSinceProcessStartMs(), 3'600'000);
 }
 
+TEST_F(DeviceTest, AFolderInThePlaceOfItsIdDoesntStopIt) {
+  const base::testing::TemporaryFolder folder;
+  std::filesystem::create_directories(folder.Path() / "device_id/full");
+  EXPECT_FALSE(SystemDevice(folder.Path()).Facts().uniqueId.empty());
+  ExpectException("keeping the device's id");
+}
+
 TEST_F(DeviceTest, TheProgramGetsTheRealServices) {
   base::testing::TemporaryFolder folder;
   setenv("SDL_AUDIODRIVER", "dummy", 1);
