@@ -43,6 +43,10 @@ void Input::PressKey(Key key) {
   coming_.push_back([this, key] { return pressed_.insert(key).second; });
 }
 
+void Input::ReleaseKey(Key key) {
+  coming_.push_back([this, key] { return released_.insert(key).second; });
+}
+
 void Input::Type(std::string text) {
   coming_.push_back([this, text = std::move(text)] {
     typed_ += text;
@@ -55,6 +59,7 @@ void Input::BeginFrame() {
   for (auto& touch : touches_) touch.phase = TouchPhase::Stationary;
   wheel_ = 0;
   pressed_.clear();
+  released_.clear();
   typed_.clear();
   while (!coming_.empty() && coming_.front()()) coming_.pop_front();
 }

@@ -49,6 +49,7 @@ class Input {
   Vector2 Pointer() const { return pointer_; }
   float Wheel() const { return wheel_; }
   bool WasPressed(Key key) const { return pressed_.contains(key); }
+  bool WasReleased(Key key) const { return released_.contains(key); }
   const std::string& TypedText() const { return typed_; }
 
   // Off: a finger counts only if no other was on the screen when it came.
@@ -61,6 +62,7 @@ class Input {
   void Cancel(int finger = 0) { Add(finger, pointer_, TouchPhase::Cancelled); }
   void Scroll(float steps);
   void PressKey(Key key);
+  void ReleaseKey(Key key);
   void Type(std::string text);
 
   void BeginFrame();
@@ -76,7 +78,7 @@ class Input {
   std::vector<Touch> touches_;
   Vector2 pointer_;
   float wheel_ = 0;
-  std::set<Key> pressed_;
+  std::set<Key> pressed_, released_;
   std::string typed_;
 };
 

@@ -26,6 +26,11 @@ class ToolsTest : public engine::testing::EngineTest {
   static DebugMethodRepository& Methods() { return DebugMethodRepository::Instance(); }
   static DebugToolsView& Window() { return *DebugToolsView::Instance(); }
   static bool IsOpen() { return Window().document->IsActive(); }
+  void LetGoOfD() {
+    GetEngine().Input().ReleaseKey(engine::Key::D);
+    Step();
+  }
+
   std::string Categories() const {
     std::string names;
     for (const auto& tab : Window().methods->tabContent->Children())
@@ -40,19 +45,21 @@ class ToolsTest : public engine::testing::EngineTest {
 
 TEST_F(ToolsTest, TheDKeyOpensTheWindowUnlessItIsALetter) {
   PressKey(engine::Key::D);
+  EXPECT_FALSE(IsOpen());
+  LetGoOfD();
   EXPECT_TRUE(IsOpen());
   EXPECT_TRUE(Window().playModeWarning->IsActive());
   Methods().Register("Names", "Greet", [](std::string) {}, {"name"});
-  PressKey(engine::Key::D);
+  LetGoOfD();
   EXPECT_FALSE(IsOpen());
-  PressKey(engine::Key::D);
+  LetGoOfD();
   EXPECT_FALSE(Window().playModeWarning->IsActive());
   auto& field = *Row<InputFieldElementView>(1).inputField;
   field.BeginEdit();
-  PressKey(engine::Key::D);
+  LetGoOfD();
   EXPECT_TRUE(IsOpen());
   field.EndEdit();
-  PressKey(engine::Key::D);
+  LetGoOfD();
   EXPECT_FALSE(IsOpen());
 }
 
@@ -71,7 +78,7 @@ TEST_F(ToolsTest, AMethodThatThrowsCostsOnlyItsCategory) {
   Methods().Register("Ads", "Revenue", []() -> std::string { throw std::runtime_error("no ads"); });
   Methods().Register("Cards", "Count", [] { return 52; });
   ExpectException("no ads");
-  PressKey(engine::Key::D);
+  LetGoOfD();
   Window().methods->tabContent->Children()[1]->Get<ButtonElementView>().button->Click();
   EXPECT_EQ(Row<LabelElementView>(0).label->text, "Count: 52");
 }

@@ -46,7 +46,7 @@ void DebugToolsView::Created() {
 
 void DebugToolsView::Update(float) {
   auto& engine = engine::Engine::Current();
-  if (engine.Input().WasPressed(engine::Key::D) && !IsAnythingWritten(engine.Scene())) ToggleVisibility();
+  if (engine.Input().WasReleased(engine::Key::D) && !IsAnythingWritten(engine.Scene())) ToggleVisibility();
 }
 
 void DebugToolsView::Quitting() { Window().isQuitting = true; }

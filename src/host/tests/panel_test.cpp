@@ -175,7 +175,7 @@ TEST_F(PanelTest, CommandsReachThePlayersThings) {
 TEST_F(PanelTest, TheToolsWindowHasTheEventsOfThisRun) {
   const auto& events = debug::AnalyticsDebuggerSink::Instance()->LoggedEvents();
   EXPECT_TRUE(std::ranges::any_of(events, [](const auto& event) { return event.name == "Game_Start"; }));
-  app.Engine().Input().PressKey(engine::Key::D);
+  app.Engine().Input().ReleaseKey(engine::Key::D);
   app.Step();
   const auto& window = *debug::DebugToolsView::Instance();
   EXPECT_TRUE(window.document->IsActive());
