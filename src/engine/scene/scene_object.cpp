@@ -24,6 +24,7 @@ void SceneObject::SetParent(SceneObject& parent, engine::Keep keep) {
   if (!parent.IsAlive()) throw Destroyed(parent.Path());
   if (isEnding_) return;
   const auto before = keep == engine::Keep::WorldPlacement ? ToWorld() : Matrix4();
+  if (!parent_) MarkNew();
   const auto self = parent_ ? LeaveParent() : std::static_pointer_cast<SceneObject>(shared_from_this());
   parent_ = &parent;
   parent.children_.push_back(self);
@@ -31,6 +32,11 @@ void SceneObject::SetParent(SceneObject& parent, engine::Keep keep) {
   MarkResized();
   if (keep == engine::Keep::WorldPlacement) SetToWorld(before);
   scene_.Refresh(*this);
+}
+
+void SceneObject::MarkNew() {
+  madeAfterStarts_ = scene_.starts_;
+  for (const auto& child : children_) child->MarkNew();
 }
 
 std::shared_ptr<SceneObject> SceneObject::LeaveParent() {

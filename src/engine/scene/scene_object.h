@@ -56,7 +56,7 @@ class SceneObject final : public base::Kept {
   void DestroyNow();
   void DestroyChildren();
   bool IsBeingDestroyed() const { return isEnding_; }
-  // Made since this frame's Starts: its own come in the next frame.
+  // Made, or given its first parent, since this frame's Starts: its own come in the next frame.
   bool IsNew() const;
 
   // ---- Components, found by class or interface
@@ -136,6 +136,7 @@ class SceneObject final : public base::Kept {
   SceneObject(engine::Scene& scene, std::string name);
 
   Rect ParentArea() const;
+  void MarkNew();
   void MarkMoved();
   void MarkResized();
   void UpdateRect() const;
@@ -145,7 +146,7 @@ class SceneObject final : public base::Kept {
   bool VisitBelow(Search search, const Visit& visit) const;
 
   engine::Scene& scene_;
-  const std::uint64_t madeAfterStarts_;  // so many had run
+  std::uint64_t madeAfterStarts_;  // so many had run
   std::string name_;
   SceneObject* parent_ = nullptr;
   std::vector<std::shared_ptr<SceneObject>> children_;

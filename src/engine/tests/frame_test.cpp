@@ -106,6 +106,16 @@ TEST_F(FrameTest, KeepsThePictureUntilWhatReplacesItCanBeDrawn) {
   EXPECT_EQ(drawnAfterStep(), 2 * one);
 }
 
+TEST_F(FrameTest, APreparedCopyIsNewWhenItComes) {
+  GetEngine().Templates().Add("Area", R"({"children": [{"components": [{"type": "engine.SpriteRenderer"}]}]})");
+  Prototype("Area");
+  Step();
+  Step();
+  EXPECT_TRUE(Instantiate("Area", Root()).Children()[0]->IsNew());
+  Step();
+  EXPECT_FALSE(Root().Children()[0]->Children()[0]->IsNew());
+}
+
 TEST_F(FrameTest, SuspensionPassesOnlyRealTime) {
   GetEngine().paused.SubscribeForever([&](bool isPaused) { log.push_back(isPaused ? "paused" : "resumed"); });
   const auto game = base::Delay(10), real = base::DelayRealtime(10);
