@@ -206,7 +206,8 @@ void SceneObject::SetSizeDelta(Vector2 size) {
   SetRectInParent(rect);
 }
 
-void SceneObject::SetSize(Vector2 size) { SetSizeDelta(SizeDelta() + size - Size()); }
+// In this order nothing is rounded once the size is right, or a layout would never be done.
+void SceneObject::SetSize(Vector2 size) { SetSizeDelta(SizeDelta() + (size - Size())); }
 
 Rect SceneObject::Area() const {
   if (!rect_) return {};

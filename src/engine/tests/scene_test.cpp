@@ -336,6 +336,17 @@ TEST_F(SceneTest, KeepsTheWorldPlacementWhenTheParentChanges) {
   EXPECT_EQ(card.Position(), Vector3(1, 1, 1));
 }
 
+TEST_F(SceneTest, ASizeThatIsRightStaysAsItIs) {
+  auto& object = Root().AddChild("A");
+  object.SetRectInParent({});
+  for (float size = 1; size < 200; size *= 1.0371f) {
+    for (int time = 0; time < 2; ++time) object.SetSize({size, 100 / size});
+    const auto settled = object.RectInParent();
+    object.SetSize({size, 100 / size});
+    EXPECT_EQ(object.RectInParent(), settled) << size;
+  }
+}
+
 TEST_F(SceneTest, PlacesRectanglesByTheirAnchors) {
   auto& canvas = Root().AddChild("Canvas");
   canvas.SetRectInParent({.size = {1000, 2000}});
