@@ -213,9 +213,11 @@ CardHintAnimation::CardHintAnimation(CardView& card, const CardHintAnimationConf
   });
   const Vector3 rise{0, card.Bounds().size.y * config.cardShiftFactor, 0};
   Sequence().Append(MoveTo(card.Object(), rise, config.cardShiftDuration).With(config.shiftEase));
+  // In the end it stays lit, and costs nothing while the player thinks.
+  constexpr int fades = 17;
   const auto pulse = engine::MakeTimeline();
-  pulse->Append(card.FadeHintGlow(config.glowFadeDuration, 1)).SetLoops(engine::endless, engine::Loop::BackAndForth);
-  Sequence().Join(pulse);
+  pulse->Append(card.FadeHintGlow(config.glowFadeDuration, 1)).SetLoops(fades, engine::Loop::BackAndForth);
+  Sequence().Join(pulse).AppendInterval(engine::endless);
 }
 
 void CardHintAnimation::Kill(bool complete) {

@@ -4,6 +4,12 @@
 #include "ui/widgets/if_alive.h"
 
 namespace ui {
+namespace {
+
+// Then it stays lit until somebody ends it, and costs nothing while the player thinks.
+constexpr int pulses = 8;
+
+}  // namespace
 
 void Highlightable::Enable() { Object().SetActive(true); }
 
@@ -29,8 +35,9 @@ std::shared_ptr<TweenAnimation> Highlightable::Pulse() {
   const auto pulse = engine::MakeTimeline();
   pulse->Append(engine::FadeTo(*graphic, 1, fadeInDuration).With(fadeInEase));
   pulse->Append(engine::FadeTo(*graphic, 0, fadeOutDuration).With(fadeOutEase));
-  pulse->SetLoops(engine::endless);
-  highlightAnimation_->Sequence().Append(pulse);
+  pulse->SetLoops(pulses);
+  auto& all = highlightAnimation_->Sequence().Append(pulse);
+  all.Append(engine::FadeTo(*graphic, 1, fadeInDuration).With(fadeInEase)).AppendInterval(engine::endless);
   return highlightAnimation_;
 }
 
