@@ -53,6 +53,7 @@ void Engine::FitScreen() {
 }
 
 void Engine::Draw() {
+  if (IsStill()) return;
   const auto& drawables = order_.BackToFront();
   if (drawables.empty() && !graphics_ && !display_->IsSeen()) return;
   // What is new can't be drawn yet, and what it replaces may have gone: the last picture stays for this frame.
@@ -63,7 +64,16 @@ void Engine::Draw() {
     if (!drawable->HasStarted()) continue;
     base::Attempt([&] { return drawable->Object().Path() + ": Draw"; }, [&] { drawable->Draw(painter, camera_); });
   }
-  Graphics().Show();
+  if (Graphics().Show()) lastChange_ = Time().frame;
+}
+
+// Most of what a waiting table costs is finding out that nothing has moved. When neither the picture nor the player has
+// moved for so long, a look now and then is enough.
+bool Engine::IsStill() {
+  constexpr int patience = 300, pause = 6;
+  if (!input_.IsIdle()) lastChange_ = Time().frame;
+  const auto frames = Time().frame - lastChange_;
+  return frames > patience && frames % pause != 0;
 }
 
 void Engine::AddStep(Stage stage, std::function<void()> step) { steps_[int(stage)].push_back(std::move(step)); }

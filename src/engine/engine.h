@@ -98,6 +98,7 @@ class Engine {
   void Run(Stage stage);
   void FitScreen();
   void Draw();
+  bool IsStill();
   void Deliver(const std::string& object, const std::string& operation, const std::string& text);
 
   base::Context& context_;
@@ -114,6 +115,7 @@ class Engine {
   std::unique_ptr<engine::Movement> movement_;
   std::vector<std::function<void()>> steps_[3];
   std::unique_ptr<engine::Interface> interface_;
+  std::uint64_t lastChange_ = 0;  // the frame of it, on the screen or by the player
   bool isPaused_ = false;
   bool hasFocus_ = true;
   bool isQuitting_ = false;

@@ -61,6 +61,7 @@ void Input::BeginFrame() {
   pressed_.clear();
   released_.clear();
   typed_.clear();
+  isIdle_ = coming_.empty() && touches_.empty();
   while (!coming_.empty() && coming_.front()()) coming_.pop_front();
 }
 

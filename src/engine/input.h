@@ -52,6 +52,9 @@ class Input {
   bool WasReleased(Key key) const { return released_.contains(key); }
   const std::string& TypedText() const { return typed_; }
 
+  // The player does nothing, not even hold a finger still.
+  bool IsIdle() const { return isIdle_; }
+
   // Off: a finger counts only if no other was on the screen when it came.
   bool isMultiTouchEnabled = true;
 
@@ -80,6 +83,7 @@ class Input {
   float wheel_ = 0;
   std::set<Key> pressed_, released_;
   std::string typed_;
+  bool isIdle_ = true;
 };
 
 }  // namespace engine

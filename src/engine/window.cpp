@@ -73,6 +73,7 @@ Vector2 ToCanvas(Engine& engine, int x, int y) {
 }
 
 void HandleWindow(Engine& engine, const SDL_WindowEvent& event) {
+  engine.Display().Refresh();
   switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:
@@ -111,26 +112,30 @@ void Handle(Engine& engine, const SDL_Event& event) {
     case SDL_KEYDOWN:
       if (const auto key = KeyOf(event.key.keysym); key && (!event.key.repeat || Repeats(*key))) input.PressKey(*key);
       return;
+    case SDL_KEYUP:
+      if (const auto key = KeyOf(event.key.keysym)) input.ReleaseKey(*key);
+      return;
+    case SDL_RENDER_TARGETS_RESET:
+    case SDL_RENDER_DEVICE_RESET:
+      return engine.Graphics().RenewTextures();
   }
 }
 
 void RunInWindow(Engine& engine) {
   double last = Now() - 1.0 / 60;
+  // A display that is faster than the game, or has nothing new to show, doesn't hold it back.
+  const auto millisecondsLeft = [&] {
+    const int rate = engine.IsPaused() ? 10 : engine.targetFrameRate > 0 ? engine.targetFrameRate : 60;
+    return std::max(0, int((last + 1.0 / rate - Now()) * 1000));
+  };
   while (!engine.IsQuitting()) {
-    const double frameSeconds = 1.0 / (engine.targetFrameRate > 0 ? engine.targetFrameRate : 60);
     SDL_Event event;
-    while (SDL_PollEvent(&event)) Handle(engine, event);
+    while (SDL_WaitEventTimeout(&event, millisecondsLeft())) Handle(engine, event);
     const double passed = Now() - last;
-    if (engine.IsPaused()) {
-      SDL_WaitEventTimeout(nullptr, 100);
+    if (engine.IsPaused())
       engine.PassRealTime(passed);
-    } else if (passed < frameSeconds * 0.9) {
-      // A display faster than the game would otherwise drive it.
-      SDL_Delay(1);
-      continue;
-    } else {
+    else
       engine.Step(std::min(passed, longestFrame), passed);
-    }
     last += passed;
   }
 }

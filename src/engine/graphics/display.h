@@ -18,10 +18,18 @@ class Texture {
 
   Vector2 Size() const { return size_; }
   // Replaces a part; x and y are its upper left corner.
-  virtual void Write(int x, int y, const Image& image) = 0;
+  void Write(int x, int y, const Image& image) {
+    ++edition_;
+    Replace(x, y, image);
+  }
+  // Grows whenever something is written.
+  int Edition() const { return edition_; }
 
  private:
+  virtual void Replace(int x, int y, const Image& image) = 0;
+
   Vector2 size_;
+  int edition_ = 0;
 };
 
 using TexturePtr = std::shared_ptr<Texture>;
@@ -31,6 +39,8 @@ struct Vertex {
   Vector2 position;
   std::array<std::uint8_t, 4> color;
   Vector2 texture;  // from 0 to 1, from the upper left corner
+
+  friend bool operator==(const Vertex&, const Vertex&) = default;
 };
 
 // All that one frame shows, in drawing order. Positions count from the lower left corner of the screen.
@@ -41,6 +51,8 @@ struct Frame {
     Rect clip;
     int firstVertex, vertexCount;
     int firstIndex, indexCount;  // the indices count from firstVertex
+
+    friend bool operator==(const Batch&, const Batch&) = default;
   };
 
   Vector2 size;
@@ -48,6 +60,8 @@ struct Frame {
   std::vector<Vertex> vertices;
   std::vector<int> indices;
   std::vector<Batch> batches;
+
+  friend bool operator==(const Frame&, const Frame&) = default;
 };
 
 class IDisplay {
@@ -64,7 +78,12 @@ class IDisplay {
   virtual void Open() {}
 
   virtual TexturePtr MakeTexture(int width, int height) = 0;
-  virtual void Show(const Frame& frame) = 0;
+  // False if one sees that already.
+  virtual bool Show(const Frame& frame) = 0;
+  // What it shows may be spoilt: the next frame is drawn, even if it is the same again.
+  virtual void Refresh() {}
+  // Its driver has lost all textures.
+  virtual void RenewTextures() {}
   // The same frame as a picture, without showing it.
   virtual Image Capture(const Frame& frame) = 0;
 };

@@ -10,10 +10,11 @@ Painter& Graphics::Canvas() {
   return painter_;
 }
 
-void Graphics::Show() {
+bool Graphics::Show() {
   pictures_.MakeDrawn();
-  display_->Show(painter_.Drawn());
+  const bool isNew = display_->Show(painter_.Drawn());
   pictures_.MakeMore();
+  return isNew;
 }
 
 Image Graphics::Capture() {
@@ -27,6 +28,11 @@ void Graphics::Fit(float pixelsPerUnit) {
   float change = pixelsPerUnit / pixelsPerUnit_;
   bool isMuch = change > tolerance || change < 1 / tolerance;
   if (isMuch || !pictures_.HavePlaces(pixelsPerUnit_)) pixelsPerUnit_ = pixelsPerUnit;
+}
+
+void Graphics::RenewTextures() {
+  display_->RenewTextures();
+  pictures_.RenewTextures();
 }
 
 }  // namespace engine

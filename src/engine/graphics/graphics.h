@@ -21,12 +21,15 @@ class Graphics {
   Fonts& Texts() { return fonts_; }
   // For the next frame.
   Painter& Canvas();
-  // Shows what was painted. Pictures that it needs for the first time are made now, some others behind its back.
-  void Show();
+  // Shows what was painted; false if one sees that already. Pictures that it needs for the first time are made now,
+  // some others behind its back.
+  bool Show();
   // What was painted last, as a picture.
   Image Capture();
 
   void Fit(float pixelsPerUnit);
+  // The display's driver has lost them. They are made again as they are needed.
+  void RenewTextures();
 
  private:
   std::unique_ptr<IDisplay> display_;

@@ -112,6 +112,11 @@ struct Pictures::Order {
   }
 };
 
+// From memory. Nobody else has its pixels.
+struct Pictures::Loose : Sprite {
+  Image image;
+};
+
 Pictures::Pictures(Atlas& atlas, const std::filesystem::path& folder) : atlas_(atlas) {
   Add(missing, missingSource);
   Add("white", whiteSource);
@@ -195,6 +200,13 @@ void Pictures::FindPlaces(float pixelsPerUnit) {
     sprite->isDrawn = unmade_[i]->isMade = false;
   }
   havePlaces_ = true;
+}
+
+void Pictures::RenewTextures() {
+  havePlaces_ = false;
+  for (auto& [name, drawing] : drawings_) drawing.sprite->texture = nullptr;
+  for (const auto& each : loose_)
+    if (const auto sprite = each.lock()) std::tie(sprite->texture, sprite->place) = atlas_.AddApart(sprite->image);
 }
 
 Pictures::Order Pictures::OrderFor(const Drawing& drawing) const {
@@ -307,9 +319,12 @@ SpritePtr Pictures::Inline(std::size_t index) {
 }
 
 SpritePtr Pictures::Make(const Image& image, Vector2 size) {
-  auto sprite = std::make_shared<Sprite>();
+  const auto sprite = std::make_shared<Loose>();
   sprite->size = size;
+  sprite->image = image;
   std::tie(sprite->texture, sprite->place) = atlas_.AddApart(image);
+  std::erase_if(loose_, [](const auto& each) { return each.expired(); });
+  loose_.push_back(sprite);
   return sprite;
 }
 

@@ -30,6 +30,8 @@ class Pictures {
   void FindPlaces(float pixelsPerUnit);
   // Whether nothing was added since and the density is the same.
   bool HavePlaces(float pixelsPerUnit) const { return havePlaces_ && atlas_.PixelsPerUnit() == pixelsPerUnit; }
+  // The textures are lost, and with them all places.
+  void RenewTextures();
   // Turns whatever was drawn and has no pixels yet into pixels, on all cores, and returns when they are ready.
   void MakeDrawn();
   // Lets the workers make some others, so that they are ready when somebody draws them.
@@ -57,6 +59,7 @@ class Pictures {
   struct Source;
   struct Drawing;
   struct Order;
+  struct Loose;
 
   SpritePtr Make(const Image& image, Vector2 size);
   void ReadFolder(const std::filesystem::path& folder);
@@ -73,6 +76,7 @@ class Pictures {
   bool havePlaces_ = false, areTogether_ = false;
   std::vector<Drawing*> unmade_;
   int inWork_ = 0;
+  std::vector<std::weak_ptr<Loose>> loose_;
   std::shared_ptr<bool> isAlive_ = std::make_shared<bool>(true);
 };
 

@@ -6,6 +6,8 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "engine/graphics/only_changes.h"
+
 namespace engine {
 namespace {
 
@@ -35,6 +37,8 @@ class Device {
     SDL_DestroyWindow(window_);
   }
   Device(const Device&) = delete;
+
+  int texturesLost = 0;  // so often
 
   SDL_Window* Window() {
     Open();
@@ -87,16 +91,10 @@ class SdlTexture : public Texture {
  public:
   SdlTexture(std::shared_ptr<Device> device, int width, int height)
       : Texture(width, height), device_(std::move(device)) {}
-  ~SdlTexture() override {
-    if (texture_) SDL_DestroyTexture(texture_);
-  }
-
-  void Write(int x, int y, const Image& image) override {
-    SDL_Rect area{x, y, image.width, image.height};
-    SDL_UpdateTexture(Handle(), &area, image.pixels.data(), image.width * int(sizeof image.pixels[0]));
-  }
+  ~SdlTexture() override { Drop(); }
 
   SDL_Texture* Handle() {
+    if (std::exchange(losses_, device_->texturesLost) != device_->texturesLost) Drop();
     if (texture_) return texture_;
     texture_ = SDL_CreateTexture(device_->Renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, int(Size().x),
                                  int(Size().y));
@@ -107,8 +105,17 @@ class SdlTexture : public Texture {
   }
 
  private:
+  void Replace(int x, int y, const Image& image) override {
+    SDL_Rect area{x, y, image.width, image.height};
+    SDL_UpdateTexture(Handle(), &area, image.pixels.data(), image.width * int(sizeof image.pixels[0]));
+  }
+  void Drop() {
+    if (texture_) SDL_DestroyTexture(std::exchange(texture_, nullptr));
+  }
+
   std::shared_ptr<Device> device_;
   SDL_Texture* texture_ = nullptr;
+  int losses_ = 0;  // of the device, that it knows of
 };
 
 class Display : public SdlDisplay {
@@ -126,11 +133,14 @@ class Display : public SdlDisplay {
     return std::make_shared<SdlTexture>(device_, width, height);
   }
 
-  void Show(const Frame& frame) override {
+  bool Show(const Frame& frame) override {
     Draw(frame);
     SDL_RenderPresent(device_->Renderer());
     if (IsOffscreen()) Finish();
+    return true;
   }
+
+  void RenewTextures() override { ++device_->texturesLost; }
 
   Image Capture(const Frame& frame) override {
     Draw(frame);
@@ -190,7 +200,7 @@ class Display : public SdlDisplay {
 class PictureDisplay : public Display {
  public:
   using Display::Display;
-  void Show(const Frame&) override {}
+  bool Show(const Frame&) override { return true; }
 };
 
 std::shared_ptr<Device> OffscreenDevice(Vector2 pixels) {
@@ -214,7 +224,7 @@ std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, Vec
   // Where there is no desktop, SDL would draw where nobody looks, unless told to.
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsOffscreen())
     throw std::runtime_error("There is no display to open a window on. Please start this from a desktop.");
-  return std::make_unique<Display>(std::make_shared<Device>(Device::Wish{
+  return std::make_unique<OnlyChanges<Display>>(std::make_shared<Device>(Device::Wish{
       title, FittedToDesktop(points), SDL_WINDOW_RESIZABLE, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC}));
 }
 

@@ -13,7 +13,8 @@ namespace engine {
 // They open with the first frame.
 class SdlDisplay : public IDisplay {
  public:
-  // A resizable window of the given size in points, made smaller where the desktop is.
+  // A resizable window of the given size in points, made smaller where the desktop is. While its picture stays the same
+  // it draws nothing.
   static std::unique_ptr<SdlDisplay> OpenWindow(const std::string& title, Vector2 points = {540, 1170});
   // The same pictures without a screen.
   static std::unique_ptr<SdlDisplay> OpenOffscreen(Vector2 pixels = {1080, 2340});

@@ -1,4 +1,5 @@
 #include "base/waits.h"
+#include "engine/graphics/only_changes.h"
 #include "engine/space/sprite_renderer.h"
 #include "engine/testing/engine_test.h"
 
@@ -114,6 +115,26 @@ TEST_F(FrameTest, APreparedCopyIsNewWhenItComes) {
   EXPECT_TRUE(Instantiate("Area", Root()).Children()[0]->IsNew());
   Step();
   EXPECT_FALSE(Root().Children()[0]->Children()[0]->IsNew());
+}
+
+TEST(Rest, IsLookedAtNowAndThenUntilThePlayerMoves) {
+  struct Counting : SpriteRenderer {
+    int looks = 0;
+    void Draw(Painter&, const Camera&) override { ++looks; }
+  };
+  base::Context context;
+  Engine engine({.display = std::make_unique<OnlyChanges<RecordingDisplay>>()});
+  auto& looks = engine.Scene().Root().AddChild("A").Add<Counting>().looks;
+  const auto looksIn = [&](int frames) {
+    const int before = looks;
+    for (int frame = 0; frame < frames; ++frame) engine.Step();
+    return looks - before;
+  };
+  EXPECT_EQ(looksIn(120), 120);
+  looksIn(300);
+  EXPECT_EQ(looksIn(60), 10);
+  engine.Input().Move({1, 1});
+  EXPECT_EQ(looksIn(60), 60);
 }
 
 TEST_F(FrameTest, SuspensionPassesOnlyRealTime) {

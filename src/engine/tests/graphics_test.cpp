@@ -4,6 +4,7 @@
 
 #include "base/testing/context_test.h"
 #include "base/testing/temporary_folder.h"
+#include "engine/graphics/only_changes.h"
 #include "engine/graphics/png.h"
 #include "engine/graphics/recording_display.h"
 #include "engine/graphics/sdl_display.h"
@@ -245,6 +246,43 @@ TEST_F(GraphicsTest, PicturesAreReadyInTheFrameThatFirstShowsThem) {
   }
   graphics.Fit(3);
   EXPECT_EQ(0x00FF00u, center("sky", 40)) << "also in another density";
+}
+
+TEST_F(GraphicsTest, WhatADriverHasLostIsMadeAgain) {
+  auto display = SmallDisplay();
+  if (!display) GTEST_SKIP();
+  Graphics graphics(std::move(display), folder_.Path());
+  const SpritePtr photo = graphics.Art().Make(Image(1, 1, 0xFF00FF00));
+  const auto draw = [&] {
+    Painter& painter = graphics.Canvas();
+    painter.Begin({100, 100});
+    painter.Draw(*graphics.Art().Get("red"), {0, 0, 50, 100});
+    painter.Draw(*photo, {50, 0, 50, 100});
+    const Image image = graphics.Capture();
+    return std::pair(image.At(25, 50), image.At(75, 50));
+  };
+  const std::pair seen(0xFF0000FFu, 0xFF00FF00u);
+  EXPECT_EQ(draw(), seen);
+  graphics.RenewTextures();
+  EXPECT_EQ(draw(), seen);
+}
+
+TEST_F(GraphicsTest, OnlyADifferentPictureIsDrawn) {
+  OnlyChanges<RecordingDisplay> display;
+  const auto texture = display.MakeTexture(1, 1);
+  Frame frame{
+      .size = {100, 100}, .vertices = {{}, {}, {}}, .indices = {0, 1, 2}, .batches = {{texture, {}, 0, 3, 0, 3}}};
+  EXPECT_TRUE(display.Show(frame));
+  EXPECT_FALSE(display.Show(Frame(frame)));
+  for (const std::function<void()>& change : std::initializer_list<std::function<void()>>{
+           [&] { frame.vertices[1].color[3] = 1; },
+           [&] { texture->Write(0, 0, Image(1, 1)); },
+           [&] { display.Refresh(); },
+       }) {
+    change();
+    EXPECT_TRUE(display.Show(frame));
+    EXPECT_FALSE(display.Show(frame));
+  }
 }
 
 TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
