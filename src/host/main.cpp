@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <cstdlib>
 #include <iostream>
 #include <span>
@@ -10,6 +12,8 @@
 namespace {
 
 constexpr const char* title = "Velmor";
+// A sound server that hangs would keep the program, which keeps its folder: the game could not be opened again.
+constexpr unsigned longestFarewell = 10;  // seconds
 
 using Arguments = std::span<char* const>;
 
@@ -24,6 +28,7 @@ void PlayInWindow(Arguments all) {
   auto display = engine::SdlDisplay::OpenWindow(title);
   host::Program program(engine::Folders::Find("velmor"), all, std::move(display));
   engine::RunInWindow(program.Engine());
+  alarm(longestFarewell);
 }
 
 // As fast as it goes.

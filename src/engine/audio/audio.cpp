@@ -1,7 +1,6 @@
 #include "engine/audio/audio.h"
 
 #include <SDL2/SDL.h>
-#include <alsa/asoundlib.h>
 
 #include <algorithm>
 #include <boost/describe/class.hpp>
@@ -27,9 +26,6 @@ BOOST_DESCRIBE_STRUCT(ListedSound, (), (length))
 
 using Samples = std::vector<std::int16_t>;
 
-// ALSA would write a page to the console for a sound card that isn't there; one line of ours is enough.
-void SayNothing(const char*, int, const char*, int, const char*, ...) {}
-
 Samples ReadSamples(const std::filesystem::path& path) {
   SDL_AudioSpec spec{};
   Uint8* bytes = nullptr;
@@ -51,7 +47,9 @@ Samples ReadSamples(const std::filesystem::path& path) {
 
 }  // namespace
 
-Audio::Audio() : desk_(std::make_shared<AudioDesk>()), mixer_(std::make_unique<AudioMixer>()) {}
+Audio::Audio() : desk_(std::make_shared<AudioDesk>()), mixer_(std::make_unique<AudioMixer>()) {
+  SDL_AddEventWatch(&Watch, this);
+}
 
 Audio::Audio(const std::filesystem::path& assets, std::filesystem::path sounds) : Audio() {
   sounds_ = std::move(sounds);
@@ -62,9 +60,8 @@ Audio::Audio(const std::filesystem::path& assets, std::filesystem::path sounds) 
 
 Audio::~Audio() {
   card_.reset();
-  if (!isInitialised_) return;
   SDL_DelEventWatch(&Watch, this);
-  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 std::shared_ptr<const AudioClip> Audio::Clip(std::string_view name) const {
@@ -79,12 +76,7 @@ void Audio::AddClip(AudioClip clip) {
 
 void Audio::Start() {
   isWanted_ = true;
-  snd_lib_error_set_handler(&SayNothing);
-  if (!isInitialised_ && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-    isInitialised_ = true;
-    SDL_AddEventWatch(&Watch, this);
-  }
-  isInitialised_ ? ChangeCard() : TellOfSilence(SDL_GetError());
+  ChangeCard();
 }
 
 void Audio::Stop() {
@@ -131,16 +123,16 @@ void Audio::TakeCard(std::shared_ptr<SoundCard> card) {
   card_ = std::move(card);
   if (isWanted_ != bool(card_)) return ChangeCard();
   if (!card_) return;
-  if (!card_->Id()) return TellOfSilence(card_->Problem());
+  if (!IsAudible()) return TellOfSilence();
   LoadSamples();
   desk_->SetSilent(false);
   card_->Begin();
   configurationChanged();
 }
 
-void Audio::TellOfSilence(const std::string& problem) {
+void Audio::TellOfSilence() {
   if (std::exchange(hasToldOfSilence_, true)) return;
-  base::Context::Current().Log().Log("No sound card answers (" + problem +
+  base::Context::Current().Log().Log("No sound card answers (" + card_->Problem() +
                                      "). Everything plays on in silence until one is connected.");
 }
 

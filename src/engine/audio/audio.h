@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <memory>
 #include <span>
-#include <string>
 #include <string_view>
 
 #include "base/context.h"
@@ -50,7 +49,7 @@ class Audio {
   friend class AudioSource;
   void ChangeCard();
   void TakeCard(std::shared_ptr<SoundCard> card);
-  void TellOfSilence(const std::string& problem);
+  void TellOfSilence();
   static base::Task<> ReviveIfSilent(std::weak_ptr<Audio*> self);
   void LoadSamples();
   static int Watch(void* self, SDL_Event* event);
@@ -61,7 +60,6 @@ class Audio {
   std::unique_ptr<AudioMixer> mixer_;
   std::filesystem::path sounds_;
   std::shared_ptr<SoundCard> card_;
-  bool isInitialised_ = false;
   bool isWanted_ = false;
   bool isChanging_ = false;  // a worker has the card
   bool isLoaded_ = false;

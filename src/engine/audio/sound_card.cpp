@@ -1,6 +1,7 @@
 #include "engine/audio/sound_card.h"
 
 #include <SDL2/SDL.h>
+#include <alsa/asoundlib.h>
 
 #include <span>
 #include <utility>
@@ -11,6 +12,9 @@
 namespace engine {
 
 namespace {
+
+// ALSA would write a page to the console for a sound card that isn't there; one line of ours is enough.
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
 void FillOutput(void* desk, Uint8* bytes, int size) {
   static_cast<AudioDesk*>(desk)->Mix({reinterpret_cast<float*>(bytes), std::size_t(size) / sizeof(float)});
@@ -26,7 +30,10 @@ SoundCard::SoundCard(std::shared_ptr<AudioDesk> desk) : desk_(std::move(desk)) {
   spec.samples = 512;
   spec.callback = &FillOutput;
   spec.userdata = desk_.get();
-  id_ = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+  snd_lib_error_set_handler(&SayNothing);
+  // The first card finds the sound server, which from then on tells of others that come and go.
+  if (SDL_WasInit(SDL_INIT_AUDIO) || SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+    id_ = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
   if (!id_) problem_ = SDL_GetError();
 }
 
