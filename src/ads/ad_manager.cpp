@@ -103,7 +103,7 @@ void AdManager::OfferFakeAds() {
   }
 }
 
-// What earlier versions counted themselves. After a kill, the counter may know of an ad that they don't.
+// Earlier versions had no counter, but the number that is still stored. After a kill, that may lack the last ad.
 void AdManager::MigrateAnalyticsMilestones() {
   const auto raise = [&counter = proxy_.Analytics().EventCounter()](const char* event, int count) {
     if (counter.TryGetEventCount(event).value_or(-1) < count) counter.SetEventCount(event, count);

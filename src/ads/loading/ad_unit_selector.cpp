@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <tuple>
 #include <utility>
 
 namespace ads {
@@ -23,7 +22,7 @@ void Rank(const AdUnits& adUnits, AdUnits& ranked) {
 
 std::shared_ptr<AdUnit> SelectAdUnitWithMaximumRevenue(const AdUnits& adUnits) {
   const auto worth = [](const std::shared_ptr<AdUnit>& unit) {
-    return std::tuple(unit->IsLoaded(), unit->IsLoaded() ? unit->RankingRevenue() : 0, unit->IsConfigured());
+    return unit->IsLoaded() ? std::pair(2, unit->RankingRevenue()) : std::pair(int(unit->IsConfigured()), 0.0);
   };
   const auto best = std::ranges::max_element(adUnits, {}, worth);
   return best == adUnits.end() ? nullptr : *best;

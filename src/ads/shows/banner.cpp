@@ -13,7 +13,7 @@ void Banner::Start(AdProvider& provider) {
   provider_ = &provider;
   provider.bannerAdClicked.SubscribeForever([this](const AdInfo& adInfo) { OnClicked(adInfo); });
   provider.bannerAdLoaded.SubscribeForever([this](const AdInfo& adInfo) { OnLoaded(adInfo); });
-  if (shouldBeShown_) showAgain();
+  ComeBack();
 }
 
 void Banner::Show(BannerPosition position) {
@@ -45,6 +45,10 @@ void Banner::Clear() const {
 
 void Banner::Unsuppress() {
   isSuppressed_ = false;
+  ComeBack();
+}
+
+void Banner::ComeBack() const {
   if (provider_ && shouldBeShown_) base::Attempt("the banner's return", showAgain);
 }
 

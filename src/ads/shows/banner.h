@@ -39,6 +39,7 @@ class Banner {
 
  private:
   void Clear() const;
+  void ComeBack() const;
   void OnLoaded(const AdInfo& adInfo);
   void OnClicked(const AdInfo& adInfo);
 

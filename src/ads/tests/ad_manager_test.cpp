@@ -286,6 +286,15 @@ TEST_F(AdManagerTest, TheBannerComesLateAndLeavesWithTheWish) {
   game_.ShowBanner();
 }
 
+TEST_F(AdManagerTest, ABannerFromBeforeTheStartCantStopIt) {
+  ExpectException("no place for it");
+  game_.onBannerShown.SubscribeForever([](BannerPosition) { throw std::runtime_error("no place for it"); });
+  GetContext().PassRealTime(10);
+  manager_.Banner().Show();
+  Start(R"(, "enable_banners": true)");
+  EXPECT_THAT(Asked(), ::testing::IsSupersetOf({"show banner -1", "load video -1"}));
+}
+
 // ---- This game's own
 
 TEST_F(AdManagerTest, APlayerWithoutAdsEarnsAllRewardsAtOnce) {
