@@ -103,14 +103,16 @@ void AdManager::OfferFakeAds() {
   }
 }
 
-// Earlier versions had no counter, but the number that is still stored. After a kill, that may lack the last ad.
+// The counter of events and the stored numbers count the same ads. Earlier versions had only the numbers, and a kill
+// may have cost these the last ad.
 void AdManager::MigrateAnalyticsMilestones() {
-  const auto raise = [&counter = proxy_.Analytics().EventCounter()](const char* event, int count) {
-    if (counter.TryGetEventCount(event).value_or(-1) < count) counter.SetEventCount(event, count);
-  };
-  for (const auto type : {AdType::Interstitial, AdType::RewardedVideo})
-    raise(AnalyticEvents::AdImpressionOfType[type], stats_.ImpressionLifetimeCount(type));
-  raise(AnalyticEvents::AdImpression, stats_.ImpressionLifetimeCount());
+  auto& counter = proxy_.Analytics().EventCounter();
+  for (const auto type : {AdType::Interstitial, AdType::RewardedVideo}) {
+    const auto* event = AnalyticEvents::AdImpressionOfType[type];
+    stats_.RaiseImpressionLifetimeCount(type, counter.TryGetEventCount(event).value_or(0));
+    counter.SetEventCount(event, stats_.ImpressionLifetimeCount(type));
+  }
+  counter.SetEventCount(AnalyticEvents::AdImpression, stats_.ImpressionLifetimeCount());
 }
 
 // The settings may change the delay while it passes.

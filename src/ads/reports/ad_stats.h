@@ -20,6 +20,10 @@ class AdStats {
     return ImpressionLifetimeCount(AdType::Interstitial) + ImpressionLifetimeCount(AdType::RewardedVideo);
   }
   void CountImpression(AdType type) { CountUp(impressionKeys[type]); }
+  // Somebody else has counted at least so many.
+  void RaiseImpressionLifetimeCount(AdType type, std::int32_t count) {
+    if (count > ImpressionLifetimeCount(type)) preferences_.SetInt(impressionKeys[type], count);
+  }
   // 1, 2, 3 …
   std::int32_t NextFunnelId() { return CountUp("QLX_AdManager_FunnelIdCounter"); }
 

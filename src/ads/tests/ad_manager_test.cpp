@@ -218,13 +218,17 @@ TEST_F(AdManagerTest, TheFirstStartWaitsForSettingsAWhile) {
   EXPECT_EQ(Events(), std::vector<std::string>{"Ad_Manager_Initialized"});
 }
 
-TEST_F(AdManagerTest, AStartOnlyRaisesWhatWasCounted) {
-  AdStats(preferences_).CountImpression(AdType::Interstitial);
+TEST_F(AdManagerTest, AKillRightAfterAnAdRepeatsNoMilestone) {
+  AdStats stats(preferences_);
+  stats.CountImpression(AdType::Interstitial);
+  stats.CountImpression(AdType::RewardedVideo);
   auto& counter = proxy_.analytics.EventCounter();
-  counter.SetEventCount("Ad_Impression", 2);  // the last one was told, but not stored, before a kill
+  counter.SetEventCount("Ad_Impression_Interstitial", 5);  // the others were told, but not stored
   Start();
-  EXPECT_EQ(counter.TryGetEventCount("Ad_Impression_Interstitial"), 1);
-  EXPECT_EQ(counter.TryGetEventCount("Ad_Impression"), 2);
+  EXPECT_EQ(stats.ImpressionLifetimeCount(AdType::Interstitial), 5);
+  EXPECT_EQ(counter.TryGetEventCount("Ad_Impression_Interstitial"), 5);
+  EXPECT_EQ(counter.TryGetEventCount("Ad_Impression_Rewarded"), 1) << "an earlier version had no counter";
+  EXPECT_EQ(counter.TryGetEventCount("Ad_Impression"), 6);
 }
 
 TEST_F(AdManagerTest, AStartEndsWithItsManager) {
