@@ -14,6 +14,7 @@
 #include "game/rules/scoring.h"
 #include "table/card_input_handler.h"
 #include "table/screen/game_screen.h"
+#include "ui/popups/are_you_sure_popup.h"
 #include "ui/stagework/i_components.h"
 
 namespace host::testing {
@@ -52,6 +53,12 @@ bool IsOfGame(const auto& button) { return !button.what.starts_with("Scene/"); }
 bool IsAbove(const engine::SceneObject& object, const engine::SceneObject* below) {
   while (below && below != &object) below = below->Parent();
   return below;
+}
+
+// Whoever is asked whether he is sure can also say no. Other popups may have nothing but a yes.
+bool LeavesGame(const engine::SceneObject& button) {
+  return button.Path().ends_with("Tutorial/Safe/Skip") ||
+         (button.Name() == "Yes" && button.FindAbove<ui::AreYouSurePopup>());
 }
 
 }  // namespace
@@ -106,12 +113,6 @@ bool Robot::GoesOn() {
   Trouble((standsStill ? "The game stands still: " : "The game doesn't end: ") + DescribeGame() + "; " +
           DescribeScreen());
   return false;
-}
-
-// Between two games, a yes only answers a popup.
-bool Robot::LeavesGame(const std::string& button) const {
-  return game_ && !wasFinished_ &&
-         (button.ends_with("Popup/Panel/Buttons/Yes") || button.ends_with("Tutorial/Safe/Skip"));
 }
 
 std::string Robot::DescribeGame() const {
@@ -173,7 +174,7 @@ void Robot::Touch(const Target& target) {
   ++findings_.touches;
   ++findings_.visits[target.what];
   Remember(target.what);
-  if (LeavesGame(target.what)) mayLeave_ = false;
+  if (target.leavesGame) mayLeave_ = false;
   engine_.Input().Press(target.point);
   Frame();
   if (target.isCard && Percent() < habits_.drag) return PullToTable(target.point);
@@ -234,9 +235,13 @@ std::vector<Robot::Target> Robot::Buttons() {
     if (hits.empty() || !IsAbove(object, &hits.front().graphic->Object())) continue;
     auto name = object.Path();
     if (IsAbove(content, &object)) name.erase(0, content.Path().size() + 1);
-    if (!mayLeave_ && LeavesGame(name)) continue;
+    const bool leavesGame = LeavesGame(object);
+    if (leavesGame && !mayLeave_) continue;
     const auto* picture = object.Find<engine::Picture>();
-    buttons.push_back({std::move(name), point, picture && picture->sprite == gold});
+    buttons.push_back({.what = std::move(name),
+                       .point = point,
+                       .isGolden = picture && picture->sprite == gold,
+                       .leavesGame = leavesGame});
   }
   return buttons;
 }

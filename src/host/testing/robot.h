@@ -71,6 +71,7 @@ class Robot {
     engine::Vector2 point;
     bool isGolden = false;
     bool isCard = false;
+    bool leavesGame = false;
   };
 
   void Frame();
@@ -92,7 +93,6 @@ class Robot {
 
   // ---- The game
   bool GoesOn();
-  bool LeavesGame(const std::string& button) const;
   void Trouble(std::string text) { findings_.troubles.push_back(std::move(text)); }
   int Percent() { return random_.Next(100); }
 
