@@ -9,11 +9,11 @@ namespace {
 
 constexpr double longestWait = 30;  // seconds
 constexpr std::int64_t longestAnswer = 1'000'000;
-constexpr std::int64_t hasArrived = 201;  // a hotel's login page says 200, too
+constexpr std::int64_t created = 201;  // a hotel's login page says 200
 
 base::Task<SupportAnswer> AnswerOf(base::Task<engine::WebResponse> response) {
   const auto answer = co_await response;
-  co_return SupportAnswer{answer.code != hasArrived, answer.Text()};
+  co_return SupportAnswer{answer.code != created, answer.Text()};
 }
 
 }  // namespace
