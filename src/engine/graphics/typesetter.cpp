@@ -224,7 +224,8 @@ bool Typesetter::Fits(float size, Vector2 box) const {
 float Typesetter::SizeFor(Vector2 box) const {
   if (!style_.shrinks || Fits(style_.size, box)) return style_.size;
   // Whole sizes, so that neighbours share their pixels.
-  int small = int(std::min(style_.smallest, style_.size)), large = int(std::ceil(style_.size));
+  const auto whole = [](float size) { return int(std::clamp(size, 0.f, 1e6f)); };
+  int small = whole(std::min(style_.smallest, style_.size)), large = whole(std::ceil(style_.size));
   while (large - small > 1) {
     int middle = (small + large) / 2;
     (Fits(float(middle), box) ? small : large) = middle;

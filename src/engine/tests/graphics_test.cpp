@@ -208,6 +208,10 @@ TEST_F(GraphicsTest, ReadsMarksAndLeavesOthersAsText) {
   EXPECT_EQ(100, fonts.Measure("a<br>b", style).y);
   EXPECT_EQ(0, fonts.Measure("", style).x);
 
+  TextLayout huge = fonts.Layout("<size=20000>W", style, {100, 100});
+  EXPECT_GT(huge.Letters().at(0).area.height, 10'000);
+  EXPECT_LT(huge.Letters().at(0).sprite->texture->Size().x, 3000) << "a text must not fill the memory";
+
   TextLayout layout = fonts.Layout("see <link=\"terms\">our terms</link>", {.size = 40}, {120, 200});
   ASSERT_EQ(3, layout.LineCount());
   ASSERT_EQ(2u, layout.Links().size());
