@@ -245,6 +245,9 @@ TEST_F(UiTest, LaysOutRowsColumnsAndGrids) {
   Step();
   EXPECT_GE(text.Object().Size().y, 2 * line);
   EXPECT_NEAR(column.Object().Size().y, 20 + text.Object().Size().y + 170, 0.01f);
+
+  wishing.like = row.Object();  // which asks it in turn
+  Step();
 }
 
 TEST_F(UiTest, KeepsClearOfNotches) {

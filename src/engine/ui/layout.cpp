@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/busy.h"
 #include "engine/engine.h"
 #include "engine/ui/interface.h"
 
@@ -83,7 +84,10 @@ Wish WishOf(const SceneObject& object, Axis axis) {
 }
 
 Wish LayoutElement::WishAlong(Axis axis) {
-  if (like) return {0, WishOf(*like, axis).preferred, -1};
+  if (like && !isAsking_) {
+    const base::Busy busy(isAsking_);
+    return {0, WishOf(*like, axis).preferred, -1};
+  }
   return axis == Axis::Horizontal ? Wish{minWidth, preferredWidth, flexibleWidth}
                                   : Wish{minHeight, preferredHeight, flexibleHeight};
 }

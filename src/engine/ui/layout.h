@@ -24,6 +24,9 @@ class LayoutElement : public Component, public LayoutPart {
 
   Wish WishAlong(Axis axis) override;
   std::size_t LayoutInputs() const override;
+
+ private:
+  bool isAsking_ = false;  // what it is like may hold this element itself
 };
 BOOST_DESCRIBE_STRUCT(LayoutElement, (Component),
                       (minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight,
