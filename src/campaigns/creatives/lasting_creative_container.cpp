@@ -1,11 +1,18 @@
 #include "campaigns/creatives/lasting_creative_container.h"
 
 #include <algorithm>
+#include <string>
 #include <utility>
 
 #include "base/waits.h"
 
 namespace campaigns {
+
+namespace {
+
+const std::string tag = "[QLXLiveOps][LastingCreative]";
+
+}  // namespace
 
 void LastingCreativeContainer::EnqueueLastingCreatives(Collection lastingCreatives) {
   lastingCreatives_ = std::move(lastingCreatives);
@@ -46,12 +53,11 @@ void LastingCreativeContainer::TryFinishLoading() {
 
 // What becomes of their time stands in the log even where nobody looks for mistakes.
 base::Task<> LastingCreativeContainer::WatchExpiration(LastingCreativePtr lastingCreative) {
-  const auto tell = [](std::string_view news) { base::Context::Current().Log().Log(news); };
-  const auto id = lastingCreative->Model().id;
+  const auto tell = [](const std::string& news) { base::Context::Current().Log().Log(tag + news); };
+  const auto id = std::to_string(lastingCreative->Model().id);
   const auto validTo = lastingCreative->Model().ValidTo();
   if (!validTo) {
-    tell("[QLXLiveOps][LastingCreative][Expiration] Lasting creative received with default valid to. Id: " +
-         std::to_string(id));
+    tell("[Expiration] Lasting creative received with default valid to. Id: " + id);
     co_return;
   }
   Log("[Expiration] New lasting creative expiration added. Id: {0}, ValidTo: {1}", {id, validTo->ToText()});
@@ -60,14 +66,14 @@ base::Task<> LastingCreativeContainer::WatchExpiration(LastingCreativePtr lastin
   if (!IsAlive()) co_return;
   if (isHere()) {
     lastingCreative->SetExpired();
-    tell("[QLXLiveOps][LastingCreative] Expirable item expired. LastingCreative.");
+    tell(" Expirable item expired. LastingCreative.");
   }
-  tell("[QLXLiveOps][LastingCreative] Lasting creative expiration removed. Id: " + std::to_string(id));
+  tell(" Lasting creative expiration removed. Id: " + id);
 }
 
 void LastingCreativeContainer::Log(std::string_view format,
                                    std::initializer_list<base::FormatArgument> arguments) const {
-  if (logger_.Enabled()) logger_.Log("[QLXLiveOps][LastingCreative]" + base::FormatText(format, arguments));
+  if (logger_.Enabled()) logger_.Log(tag + base::FormatText(format, arguments));
 }
 
 }  // namespace campaigns

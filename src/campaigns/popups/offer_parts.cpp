@@ -16,7 +16,7 @@ bool HasMoreValue(const ShopItem& item) { return item.saleType == SaleType::More
 
 void BadgeOfferContainerComponent::Populate(const ShopItem& item, ILiveOpsProcessDelegate&) {
   Show(HasMoreValue(item));
-  if (HasMoreValue(item)) percentText->SetText(base::FormatText("{0}%", {item.sale->percents - 100}));
+  if (HasMoreValue(item)) percentText->SetText(base::FormatText("{0}%", {std::int64_t(item.sale->percents) - 100}));
 }
 
 // ---- To buy it
