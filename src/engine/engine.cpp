@@ -76,6 +76,11 @@ bool Engine::IsStill() {
   return frames > patience && frames % pause != 0;
 }
 
+void Engine::Refresh() {
+  display_->Refresh();
+  lastChange_ = Time().frame;
+}
+
 void Engine::AddStep(Stage stage, std::function<void()> step) { steps_[int(stage)].push_back(std::move(step)); }
 
 void Engine::Run(Stage stage) {

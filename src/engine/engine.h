@@ -79,6 +79,8 @@ class Engine {
   // an unknown object is ignored.
   void SendMessage(std::string object, std::string operation, std::string text);
 
+  // What the window shows may be spoilt: the next frame is drawn, even if it is the same again.
+  void Refresh();
   // What the last frame showed.
   Image Capture() { return Graphics().Capture(); }
 

@@ -73,7 +73,7 @@ Vector2 ToCanvas(Engine& engine, int x, int y) {
 }
 
 void HandleWindow(Engine& engine, const SDL_WindowEvent& event) {
-  engine.Display().Refresh();
+  engine.Refresh();
   switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:
@@ -117,7 +117,8 @@ void Handle(Engine& engine, const SDL_Event& event) {
       return;
     case SDL_RENDER_TARGETS_RESET:
     case SDL_RENDER_DEVICE_RESET:
-      return engine.Graphics().RenewTextures();
+      engine.Graphics().RenewTextures();
+      return engine.Refresh();
   }
 }
 

@@ -133,6 +133,9 @@ TEST(Rest, IsLookedAtNowAndThenUntilThePlayerMoves) {
   EXPECT_EQ(looksIn(120), 120);
   looksIn(300);
   EXPECT_EQ(looksIn(60), 10);
+  engine.Refresh();
+  EXPECT_EQ(looksIn(300), 300);
+  EXPECT_EQ(looksIn(60), 10);
   engine.Input().Move({1, 1});
   EXPECT_EQ(looksIn(60), 60);
 }

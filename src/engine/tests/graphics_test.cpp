@@ -253,6 +253,8 @@ TEST_F(GraphicsTest, PicturesAreReadyInTheFrameThatFirstShowsThem) {
 }
 
 TEST_F(GraphicsTest, WhatADriverHasLostIsMadeAgain) {
+  // So large that it has a texture of its own.
+  WriteFile("sky.svg", R"(<svg viewBox="0 0 1000 1000"><path fill="#F00" d="M0 0H1000V1000H0Z"/></svg>)");
   auto display = SmallDisplay();
   if (!display) GTEST_SKIP();
   Graphics graphics(std::move(display), folder_.Path());
@@ -260,13 +262,13 @@ TEST_F(GraphicsTest, WhatADriverHasLostIsMadeAgain) {
   const auto draw = [&] {
     Painter& painter = graphics.Canvas();
     painter.Begin({100, 100});
-    painter.Draw(*graphics.Art().Get("red"), {0, 0, 50, 100});
+    painter.Draw(*graphics.Art().Get("sky"), {0, 0, 50, 100});
     painter.Draw(*photo, {50, 0, 50, 100});
     const Image image = graphics.Capture();
     return std::pair(image.At(25, 50), image.At(75, 50));
   };
   const std::pair seen(0xFF0000FFu, 0xFF00FF00u);
-  EXPECT_EQ(draw(), seen);
+  for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(draw(), seen);
   graphics.RenewTextures();
   EXPECT_EQ(draw(), seen);
 }
