@@ -244,6 +244,7 @@ TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
       phone.clock->Set(date);
       app = std::make_unique<App>(phone);
     };
+    visit(thursday);
     visit(thursday.AddDays(each.daysAhead));
     app->ReachLevel(4);
     auto& events = app->events->eventScheduler;
@@ -254,6 +255,9 @@ TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
     EXPECT_EQ(Service().ActiveLeaderboardId(), each.race);
     EXPECT_NEAR(Service().TimeLeft().TotalHours(), each.hoursLeft, 0.1);
     EXPECT_EQ(change.currentLeaderboard.at(change.currentRank).score, each.isNewcomer ? 24 : 12);
+    visit(thursday.AddDays(7));
+    app->Win();
+    EXPECT_EQ(Service().ActiveLeaderboardId(), 20260119);
     app.reset();
   }
 }

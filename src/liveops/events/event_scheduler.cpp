@@ -125,6 +125,15 @@ void EventValidator::ValidateEventsData() {
   }
 }
 
+void EventValidator::ValidateEarlyEvents() {
+  const auto now = dateTimeProvider_.UtcNow();
+  Remove(repository_.FindAll([now](const Event& event) {
+    const bool startedEarly = event.Is(EventState::Started) && now < event.StartAt();
+    const bool endedEarly = event.Is(EventState::Ended) && now < event.EndAt();
+    return !event.Is(EventState::Joined) && (startedEarly || endedEarly);
+  }));
+}
+
 void EventValidator::ValidateStaleEvents(const std::vector<EventModel>& serverEvents) {
   std::set<std::int32_t> announced;
   for (const auto& event : serverEvents) announced.insert(event.eventId);

@@ -53,6 +53,9 @@ class EventValidator final {
   void ValidateTimeBoundaries();
   // Removes events that can't be right, before they start.
   void ValidateEventsData();
+  // Removes what a clock that was ahead has started or ended too early, unless the player has joined it: what the
+  // server announces then begins anew.
+  void ValidateEarlyEvents();
   // Removes what the server doesn't announce any more, unless the player has joined it.
   void ValidateStaleEvents(const std::vector<EventModel>& serverEvents);
   // Removes what the player has missed.

@@ -124,6 +124,7 @@ base::Task<foundation::ActionResult<EventModel>> EventService::LoadEventModelFro
 }
 
 void EventService::Store(const std::vector<EventModel>& serverEvents) {
+  validator_.ValidateEarlyEvents();
   for (const auto& model : serverEvents)
     if (!completedEvents_.IsCompleted(model.eventId)) repository_.Add(std::make_shared<Event>(model));
   validator_.ValidateEventsData();

@@ -14,8 +14,17 @@ void OnboardingManager::SetState(const std::string& eventType, OnboardingState s
 }
 
 void OnboardingManager::SetCooldown(const std::string& eventType, base::TimeSpan cooldown) {
-  data_.states[eventType].cooldownEndTime = dateTimeProvider_.UtcNow() + cooldown;
+  auto& data = data_.states[eventType];
+  const auto now = dateTimeProvider_.UtcNow();
+  data.cooldownStartTime = now;
+  data.cooldownEndTime = now + cooldown;
   source_.Save(data_);
+}
+
+bool OnboardingManager::IsCooldowning(const std::string& eventType) const {
+  const auto data = DataOf(eventType);
+  const auto now = dateTimeProvider_.UtcNow();
+  return data.cooldownStartTime.value_or(now) <= now && now < data.cooldownEndTime;
 }
 
 }  // namespace liveops::events

@@ -1,5 +1,6 @@
 #pragma once
 #include <boost/describe/class.hpp>
+#include <optional>
 
 #include "base/ordered_map.h"
 #include "foundation/i_data_source.h"
@@ -11,8 +12,9 @@ namespace liveops::events {
 struct OnboardingEventData {
   OnboardingState state = OnboardingState::Hidden;
   base::DateTime cooldownEndTime;
+  std::optional<base::DateTime> cooldownStartTime;  // one in the future is a clock's that was ahead
 };
-BOOST_DESCRIBE_STRUCT(OnboardingEventData, (), (state, cooldownEndTime))
+BOOST_DESCRIBE_STRUCT(OnboardingEventData, (), (state, cooldownEndTime, cooldownStartTime))
 
 struct OnboardingData {
   base::OrderedMap<std::string, OnboardingEventData> states;  // by the type of the event
@@ -36,9 +38,7 @@ class OnboardingManager final : public IOnboardingManager {
   base::DateTime GetCooldownEndTime(const std::string& eventType) const override {
     return DataOf(eventType).cooldownEndTime;
   }
-  bool IsCooldowning(const std::string& eventType) const override {
-    return dateTimeProvider_.UtcNow() < GetCooldownEndTime(eventType);
-  }
+  bool IsCooldowning(const std::string& eventType) const override;
 
  private:
   OnboardingEventData DataOf(const std::string& eventType) const;

@@ -201,6 +201,21 @@ TEST_F(EventsTest, RemovesWhatThePlayerHasMissed) {
   EXPECT_THAT(app->Stored(), ElementsAre("2:4")) << "what ended unseen stays";
 }
 
+TEST_F(EventsTest, BringsBackWhatAClockAheadHasEnded) {
+  const auto start = [&] {
+    Restart();
+    Announce({Race(7, -1, 2), Race(8, 3, 4), Race(9, 6, 9)});
+    Initialize();
+  };
+  start();
+  device.clock->Set(noon.AddHours(7));
+  app->Pass();
+  EXPECT_THAT(app->Stored(), ElementsAre("7:5", "8:4", "9:1"));
+  device.clock->Set(noon);
+  start();
+  EXPECT_THAT(app->Stored(), ElementsAre("7:1", "8:0", "9:0"));
+}
+
 TEST_F(EventsTest, TakesADevelopersEventInPlaceOfAFile) {
   auto& overrides = foundation::DataSourceOverridesRepository::Instance();
   overrides.AddOverride("liveops::events::EventModel", {true, "Quiz.json", {}, foundation::OverrideType::JsonFile});
@@ -269,7 +284,8 @@ TEST_F(EventsTest, RemembersHowFarAnIntroductionIs) {
   "states": {
     "quiz": {
       "state": 1,
-      "cooldown_end_time": "2026-01-15T13:00:00Z"
+      "cooldown_end_time": "2026-01-15T13:00:00Z",
+      "cooldown_start_time": "2026-01-15T12:00:00Z"
     }
   }
 })");
@@ -277,6 +293,8 @@ TEST_F(EventsTest, RemembersHowFarAnIntroductionIs) {
   EXPECT_TRUE(app->module.onboardingManager.IsCooldowning("quiz"));
   device.clock->Set(noon.AddHours(1));
   EXPECT_FALSE(app->module.onboardingManager.IsCooldowning("quiz"));
+  device.clock->Set(noon.AddDays(-1));
+  EXPECT_FALSE(app->module.onboardingManager.IsCooldowning("quiz")) << "it was set with a clock that was ahead";
 }
 
 // ---- What comes between
