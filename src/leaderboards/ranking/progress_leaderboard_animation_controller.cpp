@@ -37,8 +37,8 @@ void ProgressLeaderboardAnimationController::ShowAnim(std::int32_t scoreToAdd, s
 }
 
 void ProgressLeaderboardAnimationController::Skip() {
-  if (!sequence_ || sequence_->IsKilled()) return;
   wasSkipped_ = true;
+  if (!sequence_ || sequence_->IsKilled()) return;
   sequence_->CompleteWithCallbacks();
   Skipped();
 }
