@@ -1,7 +1,6 @@
 #include "leaderboards/leaderboard.h"
 
 #include <algorithm>
-#include <limits>
 #include <numeric>
 
 #include "base/context.h"
@@ -170,8 +169,7 @@ LeaderboardChange Leaderboard::SubmitScore(std::int32_t scoreToAdd) {
   Rank();
   LeaderboardChange change{PlayerRank(), GetRanking(), 0, {}};
   if (scoreToAdd > 0) {
-    Data().SetScore(std::int32_t(
-        std::min<std::int64_t>(std::int64_t{PlayerScore()} + scoreToAdd, std::numeric_limits<std::int32_t>::max())));
+    Data().SetScore(ToPoints(std::int64_t{PlayerScore()} + scoreToAdd));
     Rank();
   } else {
     Log("Tried to submit negative score: " + std::to_string(scoreToAdd) + ".");
@@ -190,7 +188,8 @@ std::vector<LeaderboardReward> Leaderboard::GetRewards(std::int32_t rank) const 
   const auto& ranked = activities[0].flexible->rankedRewards;
   if (rank < 1 || std::size_t(rank) > ranked.size()) return {};
   std::vector<LeaderboardReward> rewards;
-  for (const auto& item : ranked[std::size_t(rank) - 1].rewards) rewards.push_back({item.itemType, item.quantity});
+  for (const auto& item : ranked[std::size_t(rank) - 1].rewards)
+    if (item.quantity > 0) rewards.push_back({item.itemType, item.quantity});  // a prize takes nothing away
   return rewards;
 }
 

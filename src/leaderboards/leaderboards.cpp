@@ -181,8 +181,9 @@ std::int32_t Leaderboards::GetGameWinScore(std::int32_t scoreTarget, bool hardMo
   const bool isUsual = scoreTarget == 250 || scoreTarget == 500;
   if (isUsual && debugReward > 0) return std::exchange(debugReward, -1);
   const auto& rules = *active_->Event().GetSchema<liveops::events::LeaderboardSchema>();
-  const auto score = !isUsual ? 0 : scoreTarget == 250 ? rules.classic250ScoreReward : rules.classic500ScoreReward;
-  return score + (hardModeEnabled ? rules.hardModeScoreReward : 0);
+  std::int64_t score = hardModeEnabled ? rules.hardModeScoreReward : 0;
+  if (isUsual) score += scoreTarget == 250 ? rules.classic250ScoreReward : rules.classic500ScoreReward;
+  return ToPoints(score);
 }
 
 LeaderboardChange Leaderboards::IncreasePlayerScore(std::int32_t value) {

@@ -1,7 +1,7 @@
 #include "leaderboards/rivals/calculators.h"
 
 #include <algorithm>
-#include <cmath>
+#include <limits>
 
 #include "base/number_format.h"
 #include "base/seeded_random.h"
@@ -21,6 +21,11 @@ void TellMissingEnd(foundation::ILogger& logger) {
 std::int32_t MinutesOfADay(std::int32_t minutes) { return std::clamp(minutes, 0, 24 * 60); }
 
 }  // namespace
+
+std::int32_t ToPoints(std::int64_t value) {
+  using Points = std::numeric_limits<std::int32_t>;
+  return std::int32_t(std::clamp<std::int64_t>(value, Points::min(), Points::max()));
+}
 
 std::int32_t PlaytimeCalculator::CalculatePlaytime(DateTime joinedAt, std::optional<DateTime> end, DateTime now,
                                                    const BotConfig& config, std::optional<DateTime> lastStep) const {
@@ -58,7 +63,7 @@ std::int32_t ScoreCalculator::CalculateScore(std::int32_t playtime, const BotCon
   const float progress = all > 0 ? std::clamp(float(playtime) / all, 0.f, 1.f) : 0;
   const auto curve = ProgressCurves::GetBlendedCurve(config.progressCurve, config.progressCurveBlend);
   const float score = curve(progress) * float(config.maxScore);
-  return std::int32_t(base::RoundHalfToEven(score));
+  return ToPoints(base::RoundHalfToEven(score));
 }
 
 }  // namespace leaderboards

@@ -10,6 +10,9 @@
 // dates are UTC; an event without an end has no play.
 namespace leaderboards {
 
+// What the server's numbers make together may be more than points can be.
+std::int32_t ToPoints(std::int64_t value);
+
 class PlaytimeCalculator {
  public:
   using BotConfig = liveops::events::BotConfig;

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
+
 #include "analytics/testing/recording_analytics.h"
 #include "backend/door.h"
 #include "base/testing/temporary_folder.h"
@@ -260,6 +262,19 @@ TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
     EXPECT_EQ(Service().ActiveLeaderboardId(), 20260119);
     app.reset();
   }
+}
+
+TEST_F(LeaderboardsTest, SurviveImpossibleRules) {
+  app->ReachLevel(4);
+  constexpr auto most = std::numeric_limits<std::int32_t>::max();
+  auto& race = *app->events->eventRepository.Get(1)->eventModel->activities.at(0).flexible;
+  auto& rules = std::get<liveops::events::LeaderboardSchema>(*race.payload);
+  rules.classic250ScoreReward = rules.hardModeScoreReward = most;
+  race.rankedRewards.at(0).rewards.at(0).quantity = -most;
+  for (int i = 0; i < 2; ++i) app->Win();
+  EXPECT_EQ(Service().GetGameWinScore(250, true), most);
+  EXPECT_EQ(Service().GetLeaderboard().at(1).score, most);
+  EXPECT_TRUE(Service().Reward().empty()) << "a prize takes nothing away";
 }
 
 TEST_F(LeaderboardsTest, GiveTheTesterTheNextWin) {

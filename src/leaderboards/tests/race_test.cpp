@@ -146,6 +146,8 @@ TEST_F(RaceTest, SurvivesImpossibleRivals) {
     EXPECT_LE(minutes, 4 * 24 * 60);
     EXPECT_LE(services.scores.CalculateScore(minutes, config, joined, end), 1000);
   }
+  EXPECT_EQ(services.scores.CalculateScore(90, {.activityDurationInMinutesMax = 10, .maxScore = most}, joined, end),
+            most);
 }
 
 liveops::events::EventModel ThisWeeksEvent(backend::Server& server, DateTime now) {
