@@ -45,8 +45,13 @@ void Leaderboard::MarkAsHighlighted() {
 // ---- Its life
 
 void Leaderboard::Join() {
-  if (!services_.scheduler.JoinEvent(event_->Id())) return;
-  Data().SetJoinedAt(services_.dates.UtcNow());
+  const auto now = services_.dates.UtcNow();
+  if (!services_.scheduler.JoinEvent(event_->Id())) {
+    if (!WasJoinedInTheFuture()) return;
+    if (event_->HasOnboarding()) event_->eventModel->endAt = now + event_->eventModel->duration;
+    Data().bots.reset();
+  }
+  Data().SetJoinedAt(now);
   MakeMissingRivals();
 }
 
@@ -61,13 +66,6 @@ void Leaderboard::MakeMissingRivals() {
 bool Leaderboard::WasJoinedInTheFuture() const {
   const auto& joinedAt = Data().joinedAt;
   return joinedAt && *joinedAt > services_.dates.UtcNow().AddDays(1);
-}
-
-void Leaderboard::BeginAnew() {
-  event_->eventModel->endAt = services_.dates.UtcNow() + event_->eventModel->duration;
-  Data().SetJoinedAt({});
-  Data().bots.reset();
-  MakeMissingRivals();
 }
 
 std::vector<Bot> Leaderboard::MakeRivals() const {

@@ -47,14 +47,13 @@ class Leaderboard {
   void MarkAsHighlighted();
 
   // ---- Its life, each step once
-  // With new rivals, each of whom plays by another entry of the event's rules for as long as there are enough.
+  // With new rivals, each of whom plays by another entry of the event's rules for as long as there are enough. Who had
+  // joined in the future joins anew and keeps their points.
   void Join();
   // For a player who joined just before the app was killed.
   void MakeMissingRivals();
-  // Whether the player joined with a clock that was days ahead. Some minutes cost nobody anything.
+  // By more than a day: a clock that was some minutes ahead costs nobody anything.
   bool WasJoinedInTheFuture() const;
-  // For newcomers, whose race lasts as long whenever it begins. The player's points stay.
-  void BeginAnew();
   void Complete();
 
   // ---- The race

@@ -75,34 +75,24 @@ void Leaderboards::TellDelivered() {
 
 // The events lie in another file than the player's state, and the app may have been killed before both were written.
 // Whoever had joined goes on; but a prize is paid before its event goes, so one that has ended is paid already.
+//
+// One that was joined in the future waits for its time, or the player would take part in no other until then: the clock
+// was far ahead, or is behind now.
 void Leaderboards::SelectActive() {
-  LeaveTheFuture();
   const auto all = all_;
   for (const auto& competition : all) {
     if (!competition->Is(EventState::Joined)) continue;
     const bool isActive = competition->Event().Id() == state_.activeEventId;
-    if (isActive || (!active_ && competition->TimeLeft() > base::TimeSpan()))
+    const bool isRunning = competition->TimeLeft() > base::TimeSpan();
+    if (isRunning && competition->WasJoinedInTheFuture()) continue;
+    if (isActive || (!active_ && isRunning))
       active_ = competition;
-    else
+    else if (!isRunning)
       competition->Complete();
   }
   if (!active_) return;
   active_->MakeMissingRivals();
   TakePoints();
-}
-
-// Who once came with a clock that was far ahead may have joined a race of that time, and would take part in no other
-// until it is over. It goes, and can be joined anew in its own week.
-void Leaderboards::LeaveTheFuture() {
-  const auto all = all_;
-  for (const auto& competition : all) {
-    const bool isRunning = competition->Is(EventState::Joined) && !competition->Is(EventState::Ended);
-    if (!isRunning || !competition->WasJoinedInTheFuture()) continue;
-    if (competition->onboarding)
-      competition->BeginAnew();
-    else
-      services_.competition.scheduler.RemoveEvent(competition->Event().Id());
-  }
 }
 
 // The event's own file may be older than the player's state, or lost.
@@ -260,7 +250,7 @@ Leaderboards::Competitions Leaderboards::StartedLeaderboards() const {
   for (const auto& each : all_) {
     // A clock that was ahead may have started it too early.
     const bool hasStarted = each->Is(EventState::Started) && each->Event().StartAt() <= now;
-    const bool isOpen = hasStarted && !each->Is(EventState::Joined) && !each->Is(EventState::Ended);
+    const bool isOpen = hasStarted && each != active_ && !each->Is(EventState::Ended);
     const bool isWanted = isNewcomer ? each.get() == NewcomersCompetition() : each->TimeLeft() >= leastTimeLeft;
     // The server may have changed the rules after they were checked.
     if (isOpen && isWanted && !each->Event().ValidateSchemas().IsError()) candidates.push_back(each);

@@ -114,7 +114,6 @@ class Leaderboards final : public ILeaderboards, public game::IEventHandler<game
   std::shared_ptr<Competition> Make(const Leaderboard::TimedEvent& event) const;
   void TellDelivered();
   void SelectActive();
-  void LeaveTheFuture();
   void TakePoints();
   Competition* NewcomersCompetition() const;
   liveops::events::OnboardingState Onboarding() const;

@@ -264,6 +264,20 @@ TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
   }
 }
 
+TEST_F(LeaderboardsTest, WaitWhileTheClockIsBehind) {
+  app->ReachLevel(4);
+  ASSERT_TRUE(app->events->eventScheduler.JoinEvent(1) && app->events->eventScheduler.CompleteEvent(1));
+  for (const auto& [date, race, score] : {std::tuple(thursday, 20260112, 12),
+                                          {thursday.AddDays(-4), 20260105, 12},
+                                          {thursday.AddHours(1), 20260112, 24}}) {
+    device.clock->Set(date);
+    Restart();
+    app->Win();
+    EXPECT_EQ(Service().ActiveLeaderboardId(), race);
+    EXPECT_EQ(Service().GetLeaderboard().at(Service().Rank()).score, score);
+  }
+}
+
 TEST_F(LeaderboardsTest, SurviveImpossibleRules) {
   app->ReachLevel(4);
   constexpr auto most = std::numeric_limits<std::int32_t>::max();
