@@ -156,7 +156,8 @@ TEST_F(UploadTest, DamagedRecordsCostOnlyThemselves) {
     queue.Add("\1\3{}");
     queue.Add("\2" + good.substr(1));
     queue.Add("\1" + Bytes("{\"id\":6"));
-    queue.Add(std::string(good).replace(good.find("offline"), 7, "offlinE"));
+    good.replace(good.find("offline"), 7, "offlinE");
+    queue.Add(good.replace(good.find("\"id\":2"), 6, "\"id\":8"));
   }
   proxy->acceptsEvents = true;
   StartApp();
@@ -209,30 +210,46 @@ TEST_F(UploadTest, WhatAFullDiskDoesntTakeWaitsItsTurnInMemory) {
   }
   Send("Event", 10);
   EXPECT_EQ(GetContext().Log().Count(base::ConsoleLevel::Exception), 1u);
+  StepFor(31);  // until the next batch, which finds room for them
   proxy->posts.clear();
   proxy->acceptsEvents = true;
-  StepFor(31);
+  StartApp();
   ASSERT_EQ(Posts().size(), 3u);
   EXPECT_EQ(Posts().front().front(), 1);
   EXPECT_EQ(Posts().back().back(), 130);
 }
 
-TEST_F(UploadTest, EventsThatComeWhileALongQueueLoadsKeepTheirTime) {
+TEST_F(UploadTest, ALongQueueIsLookedThroughWhileEventsCome) {
   proxy->acceptsEvents = false;
   Send(std::string(50'000, 'a'), 30);
   proxy->posts.clear();
   proxy->data.eventCounter = 10;
   proxy->acceptsEvents = true;
-  StartApp();
-  const auto time = Clock().UtcNow().ToText(base::DateTime::Decimals::Seven);
-  Send("Event");
-  EXPECT_TRUE(Posts().empty());
+  for (int start = 0; start < 2; ++start) {
+    StartApp();
+    Send("Event");
+    EXPECT_TRUE(Posts().empty());
+  }
   StepFor(0.1);
-  ASSERT_EQ(Posts().size(), 2u);
-  EXPECT_EQ(Posts()[0].back(), 30);
-  EXPECT_EQ(Posts()[1], Ids{31});
-  EXPECT_THAT(proxy->posts.back(), ::testing::HasSubstr(time));
+  ASSERT_EQ(Posts().size(), 1u);
+  EXPECT_EQ(Posts()[0].size(), 32u) << "a kill meanwhile has cost none";
+  EXPECT_EQ(Posts()[0].back(), 32);
   EXPECT_EQ(std::filesystem::file_size(File()), 102'440u) << "once it is empty, it is short again";
+}
+
+TEST_F(UploadTest, ADamagedSpotCostsNothingThatComesLater) {
+  proxy->acceptsEvents = false;
+  Send("Event", 10);
+  sink = nullptr;
+  auto bytes = engine::ReadFile(File()).value();
+  bytes[bytes.find("\"id\":6") - 5] = '\x7f';  // the length of its record
+  engine::WriteFile(File(), bytes);
+  StartApp();
+  Send("Event");
+  proxy->posts.clear();
+  proxy->acceptsEvents = true;
+  StartApp();
+  EXPECT_THAT(Posts(), ElementsAre(Ids{1, 2, 3, 4, 5, 11}));
 }
 
 TEST_F(UploadTest, AnErrorBeforeTheUploadDoesntEndThemAll) {

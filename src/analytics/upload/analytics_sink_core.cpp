@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "analytics/upload/stat.h"
 #include "base/busy.h"
 #include "base/context.h"
 #include "base/number_format.h"
@@ -32,33 +33,17 @@ AnalyticsSinkCore::AnalyticsSinkCore(foundation::ILogger& logger, std::shared_pt
       queue_(base::Context::Current().Get<engine::Folders>().persistent / analyticsBinaryQueuePath, logger, *proxy_) {}
 
 void AnalyticsSinkCore::Initialize() {
-  if (!std::exchange(isInitialized_, true)) Detach(Load());
-}
-
-// The counter may lag behind the queue after a kill: nobody gets an id before both are known.
-base::Task<> AnalyticsSinkCore::Load() {
-  const auto lastId = co_await queue_.Load();
-  if (!IsAlive()) co_return;
-  eventIdProvider_.GoOnAfter(lastId);
-  isLoaded_ = true;
+  if (std::exchange(isInitialized_, true)) return;
+  // A process that was killed may have left its counter behind its last records.
+  eventIdProvider_.GoOnAfter(queue_.Open());
   if (queue_.Count() > 0) Detach(Upload(true));
-  for (auto& stat : std::exchange(early_, {})) Take(std::move(stat));
 }
 
 void AnalyticsSinkCore::SendEvent(const AnalyticsEvent& event) {
   Log(event);
-  auto stat = Stat::Of(event, proxy_->GetDateTimeNowUtc());
-  if (isLoaded_)
-    Take(std::move(stat));
-  else
-    early_.push_back(std::move(stat));
-}
-
-void AnalyticsSinkCore::Take(Stat stat) {
-  stat.id = eventIdProvider_.GetEventId();
-  queue_.Add(stat.ToJson());
+  queue_.Add(Stat::Of(event, eventIdProvider_.GetEventId(), proxy_->GetDateTimeNowUtc()).ToJson());
   // A banner comes every few seconds: it travels with whatever comes next.
-  if (stat.name != adImpressionBannerName && !sendLoopIsActive_) Detach(Upload(false));
+  if (event.name != adImpressionBannerName && !sendLoopIsActive_) Detach(Upload(false));
 }
 
 void AnalyticsSinkCore::Log(const AnalyticsEvent& event) const {
@@ -73,7 +58,7 @@ void AnalyticsSinkCore::Log(const AnalyticsEvent& event) const {
 
 base::Task<> AnalyticsSinkCore::Upload(bool atOnce) {
   const base::Busy busy(sendLoopIsActive_);
-  if (!atOnce) co_await WaitForMore();
+  co_await (atOnce ? queue_.Check() : WaitForMore());
   while (IsAlive() && queue_.Count() > 0)
     if (!co_await SendBatch()) co_await base::DelayRealtime(secondsUntilRetry);
 }

@@ -7,7 +7,6 @@
 #include "analytics/i_analytics_components.h"
 #include "analytics/i_analytics_proxy.h"
 #include "analytics/upload/event_id_provider.h"
-#include "analytics/upload/stat.h"
 #include "analytics/upload/upload_queue.h"
 #include "base/kept.h"
 #include "base/task.h"
@@ -25,8 +24,6 @@ class AnalyticsSinkCore : public base::Kept {
   void SendEvent(const AnalyticsEvent& event);
 
  private:
-  base::Task<> Load();
-  void Take(Stat stat);
   void Log(const AnalyticsEvent& event) const;
 
   // ---- One upload after the other, until the queue is empty
@@ -41,8 +38,6 @@ class AnalyticsSinkCore : public base::Kept {
   EventIdProvider eventIdProvider_;
   UploadQueue queue_;
   bool isInitialized_ = false;
-  bool isLoaded_ = false;
-  std::vector<Stat> early_;  // events that came before the queue was there
   bool sendLoopIsActive_ = false;
 };
 

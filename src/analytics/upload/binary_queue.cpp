@@ -24,20 +24,20 @@ constexpr const char* damaged = "the event queue is damaged";
 }  // namespace
 
 BinaryQueue::BinaryQueue(std::filesystem::path path, std::int64_t bufferSize)
-    : path_(std::move(path)), smallestSize_(bufferSize), header_{bufferSize} {}
+    : path_(std::move(path)), header_{bufferSize} {}
 
 BinaryQueue::~BinaryQueue() {
   if (file_ >= 0) close(file_);
 }
 
-bool BinaryQueue::Initialize() {
-  if (file_ >= 0) return true;
+void BinaryQueue::Initialize() {
+  if (file_ >= 0) return;
   if (!Exists()) Create();
   file_ = open(path_.c_str(), O_RDWR | O_CLOEXEC);
   if (file_ < 0) Fail("opening " + path_.string());
   header_ = ReadHeader();
   initialDebugData_ = GetDebugData();
-  return !Repair();
+  if (!header_.IsSound(std::int64_t(std::filesystem::file_size(path_)))) Repair();
 }
 
 // Written aside and moved into place, so that there is a whole file or none.
@@ -86,10 +86,9 @@ void BinaryQueue::Dequeue(std::int64_t count) {
   WriteHeader(next);
 }
 
-void BinaryQueue::ForEach(std::int64_t first, std::int64_t end, const Action& action) const {
+void BinaryQueue::ForEach(std::int64_t count, const Action& action) const {
   Header rest = header_;
-  for (std::int64_t i = 0; i < std::min(end, Count()); ++i)
-    if (const auto record = TakeFirst(rest); i >= first) action(Read(record));
+  for (count = std::min(count, Count()); count > 0; --count) action(Read(TakeFirst(rest)));
 }
 
 // Where the oldest record lies, which the header then counts no more.
@@ -113,6 +112,11 @@ std::optional<BinaryQueue::Range> BinaryQueue::FirstIn(Range run) const {
   return end > start && end <= run.end ? std::optional(Range{start, end}) : std::nullopt;
 }
 
+std::string BinaryQueue::End(std::int64_t size) const {
+  const std::int64_t start = header_.Ringed() ? HeaderSize : header_.firstElementStart;
+  return Read({std::max(start, header_.lastElementEnd - size), header_.lastElementEnd});
+}
+
 void BinaryQueue::Delete() {
   std::error_code ignored;
   std::filesystem::remove(path_, ignored);
@@ -120,36 +124,34 @@ void BinaryQueue::Delete() {
 
 // ---- A damaged file
 
-bool BinaryQueue::Repair() {
+// The header that counts all that can be read.
+BinaryQueue::Header BinaryQueue::LookThrough() const {
   const auto fileSize = std::int64_t(std::filesystem::file_size(path_));
-  const Range runs[] = {{header_.firstElementStart, header_.lastUnringedElementEnd},
-                        {HeaderSize, header_.Ringed() ? header_.lastElementEnd : HeaderSize}};
-  std::vector<Range> records;
-  bool isWhole = header_.IsSound(fileSize);
-  for (auto [start, end] : runs) {
-    start = std::clamp(start, HeaderSize, fileSize);
+  Header whole = header_;
+  whole.elementCount = 0;
+  const auto endOfRecords = [&](std::int64_t start, std::int64_t end) {
     while (const auto record = FirstIn({start, std::min(end, fileSize)})) {
-      records.push_back(*record);
       start = record->end;
+      ++whole.elementCount;
     }
-    isWhole = isWhole && start == end;
-  }
-  if (isWhole && std::int64_t(records.size()) == header_.elementCount) return false;
-  if (records.empty()) throw std::runtime_error(damaged);
-  MoveToNewFile(records);
-  return true;
+    return start;
+  };
+  whole.firstElementStart = std::clamp(header_.firstElementStart, HeaderSize, fileSize);
+  whole.lastUnringedElementEnd = endOfRecords(whole.firstElementStart, header_.lastUnringedElementEnd);
+  const auto ringEnd = endOfRecords(HeaderSize, header_.Ringed() ? header_.lastElementEnd : HeaderSize);
+  whole.lastElementEnd = ringEnd > HeaderSize ? ringEnd : whole.lastUnringedElementEnd;
+  if (header_.IsSound(fileSize)) return whole;
+  // Where offsets are wrong, the count tells which records had been taken already.
+  while (header_.elementCount > 0 && whole.elementCount > header_.elementCount) TakeFirst(whole);
+  whole.bufferSize = fileSize - HeaderSize;
+  return whole;
 }
 
-void BinaryQueue::MoveToNewFile(const std::vector<Range>& records) {
-  auto aside = path_;
-  aside += ".whole";
-  std::filesystem::remove(aside);
-  BinaryQueue whole(aside, smallestSize_);
-  whole.Initialize();
-  for (const auto& record : records) whole.Add(Read(record));
-  std::filesystem::rename(aside, path_);
-  std::swap(file_, whole.file_);
-  header_ = whole.header_;
+void BinaryQueue::Repair() {
+  engine::TellProblem(path_, "it is damaged (" + initialDebugData_ + ")");
+  const Header whole = LookThrough();
+  if (whole.elementCount == 0) throw std::runtime_error(damaged);
+  WriteHeader(whole);
 }
 
 // ---- The file
@@ -158,7 +160,8 @@ bool BinaryQueue::Header::IsSound(std::int64_t fileSize) const {
   const auto isInside = [this](std::int64_t offset) { return offset >= HeaderSize && offset <= TotalFileSize(); };
   return bufferSize > 0 && bufferSize <= fileSize - HeaderSize && isInside(firstElementStart) &&
          isInside(lastUnringedElementEnd) && isInside(lastElementEnd) && lastUnringedElementEnd >= firstElementStart &&
-         (Ringed() || lastUnringedElementEnd == lastElementEnd);
+         (Ringed() || lastUnringedElementEnd == lastElementEnd) && elementCount >= 0 &&
+         (elementCount > 0) == (UsedBytes() > 0);
 }
 
 std::string BinaryQueue::Header::ToBytes() const {

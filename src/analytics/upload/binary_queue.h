@@ -6,7 +6,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace analytics {
 
@@ -26,16 +25,24 @@ class BinaryQueue {
   BinaryQueue& operator=(const BinaryQueue&) = delete;
 
   bool Exists() const { return std::filesystem::exists(path_); }
-  // Once, before everything below. It reads the length of every record, and may do so on any thread. Makes the file if
-  // there is none. False if it was damaged: what could be read of it is in a new one. All that can't be done throws.
-  bool Initialize();
+  // An empty file in the place of what there is.
+  void Create() const;
+  // Once, before everything below. Makes the file if there is none, and repairs one whose header can't be true. All
+  // that can't be done throws.
+  void Initialize();
   // Not an empty one.
   void Add(std::string_view record);
   void Dequeue(std::int64_t count);
   std::int64_t Count() const { return header_.elementCount; }
-  // The oldest first.
-  void ForEach(const Action& action) const { ForEach(0, Count(), action); }
-  void ForEach(std::int64_t first, std::int64_t end, const Action& action) const;
+  // The oldest first; all, or at most so many.
+  void ForEach(const Action& action) const { ForEach(Count(), action); }
+  void ForEach(std::int64_t count, const Action& action) const;
+  // The last bytes that were added, at most so many.
+  std::string End(std::int64_t size) const;
+  // Reads the length of every record, which takes long in a long file. Any thread may ask a queue of its own.
+  bool IsWhole() const { return LookThrough() == header_; }
+  // Keeps the records before the first impossible length. Throws if there are none.
+  void Repair();
   // One that can't be deleted stays.
   void Delete();
 
@@ -63,27 +70,22 @@ class BinaryQueue {
     std::int64_t UsedBytes() const { return lastElementEnd - firstElementStart + (Ringed() ? bufferSize : 0); }
     bool IsSound(std::int64_t fileSize) const;
     std::string ToBytes() const;
+    bool operator==(const Header&) const = default;
   };
   struct Range {
     std::int64_t start;
     std::int64_t end;
   };
 
-  void Create() const;
   Header ReadHeader() const;
   void WriteHeader(const Header& header);
   void Expand(Header& header);
   Range TakeFirst(Header& header) const;
   std::optional<Range> FirstIn(Range run) const;
+  Header LookThrough() const;
   std::string Read(Range range) const;
 
-  // ---- A damaged file
-  // Keeps the records before the first impossible length. False if there was nothing to repair.
-  bool Repair();
-  void MoveToNewFile(const std::vector<Range>& records);
-
   std::filesystem::path path_;
-  std::int64_t smallestSize_;
   Header header_;
   int file_ = -1;
   mutable std::int64_t position_ = 0;  // where the last access ended

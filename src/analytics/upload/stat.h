@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "analytics/i_analytics_components.h"
 #include "base/date_time.h"
@@ -12,12 +13,13 @@ namespace analytics {
 
 // An event as the collector gets it: all members, in this order, what it lacks as null.
 struct Stat {
-  // Without an id.
-  static Stat Of(const AnalyticsEvent& event, base::DateTime now);
+  static Stat Of(const AnalyticsEvent& event, std::int32_t id, base::DateTime now);
 
   std::string ToJson() const;
   // Of a text that should be one. Nothing if it was damaged: a single bad one would make the collector refuse all.
   static std::optional<std::int32_t> IdIn(const std::string& json);
+  // The last of many, between which anything may lie. 0 if there is none.
+  static std::int32_t LastIdIn(std::string_view text);
 
   std::int32_t id = 0;
   std::string name;

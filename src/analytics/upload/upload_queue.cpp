@@ -28,66 +28,72 @@ std::string FromBytes(std::string_view bytes) {
   }
 }
 
-// Damaged ones had an id, too.
-std::int32_t LastId(const BinaryQueue& queue) {
-  std::vector<std::string> last;
-  queue.ForEach(queue.Count() - 10, queue.Count(), [&](std::string_view bytes) { last.push_back(FromBytes(bytes)); });
-  for (std::int32_t after = 0; !last.empty(); ++after, last.pop_back())
-    if (const auto id = Stat::IdIn(last.back())) return *id + after;
-  return 0;
-}
-
 }  // namespace
 
-struct UploadQueue::Loaded {
-  std::shared_ptr<BinaryQueue> file;
-  bool wasWhole = true;
-  std::int32_t lastId = 0;
-};
+std::shared_ptr<BinaryQueue> UploadQueue::OpenFile() const {
+  auto file = std::make_shared<BinaryQueue>(path_);
+  file->Initialize();
+  return file;
+}
 
-// A shorter one is read sooner than a worker would begin, and events that come next are in it at once.
+std::int32_t UploadQueue::Open() {
+  try {
+    file_ = OpenFile();
+  } catch (const std::exception& error) {
+    PutAside(error.what());
+  }
+  if (auto* log = logger_.Info()) log->Log(base::FormatText("Loaded {0} events to queue", {Count()}));
+  return file_ ? Stat::LastIdIn(file_->End(100'000)) : 0;
+}
+
+// A worker reads the file as it is now: what is added meanwhile lies elsewhere.
+base::Task<> UploadQueue::Check() {
+  if (!file_) co_return;
+  const auto isWhole = [file = OpenFile()] { return file->IsWhole(); };
+  if (IsLong() ? co_await base::RunOnWorker(isWhole) : isWhole()) co_return;
+  try {
+    file_->Repair();
+  } catch (const std::exception& error) {
+    PutAside(error.what());
+  }
+}
+
+void UploadQueue::PutAside(const std::string& why) {
+  engine::TellProblem(path_, "it is put aside: " + why);
+  file_.reset();
+  base::Attempt("a new event queue", [this] {
+    std::filesystem::rename(path_, path_.string() + ".unreadable");
+    file_ = OpenFile();
+  });
+}
+
+// A shorter one is read sooner than a worker would begin.
 bool UploadQueue::IsLong() const {
   std::error_code isMissing;
   const auto size = std::filesystem::file_size(path_, isMissing);
   return !isMissing && size > 1'000'000;
 }
 
-// On any thread.
-UploadQueue::Loaded UploadQueue::Open(const std::filesystem::path& path) {
-  Loaded loaded{std::make_shared<BinaryQueue>(path)};
-  loaded.wasWhole = loaded.file->Initialize();
-  loaded.lastId = LastId(*loaded.file);
-  return loaded;
+void UploadQueue::Add(std::string record) {
+  unsaved_.push_back(std::move(record));
+  if (unsaved_.size() == 1) SaveRest();
 }
 
-base::Task<std::int32_t> UploadQueue::Load() {
-  Loaded loaded;
-  try {
-    loaded = IsLong() ? co_await base::RunOnWorker([path = path_] { return Open(path); }) : Open(path_);
-  } catch (const std::exception& error) {
-    engine::TellProblem(path_, std::string("it is put aside: ") + error.what());
-  }
-  if (!loaded.file) {
-    base::Attempt("a new event queue", [&] {
-      std::filesystem::rename(path_, path_.string() + ".unreadable");
-      loaded = Open(path_);
+void UploadQueue::SaveRest() {
+  bool isSaved = true;
+  while (file_ && !unsaved_.empty() && isSaved) {
+    isSaved = Save([this] {
+      file_->Add(ToBytes(unsaved_.front()));
+      unsaved_.pop_front();
     });
   }
-  file_ = loaded.file;
-  if (!loaded.wasWhole) engine::TellProblem(path_, "it was damaged (" + file_->InitialDebugData() + ")");
-  if (auto* log = logger_.Info()) log->Log(base::FormatText("Loaded {0} events to queue", {Count()}));
-  co_return loaded.lastId;
-}
-
-void UploadQueue::Add(std::string record) {
-  const bool isSaved = file_ && unsaved_.empty() && Save([&] { file_->Add(ToBytes(record)); });
-  if (!isSaved) unsaved_.push_back(std::move(record));
 }
 
 std::vector<std::string> UploadQueue::First(std::size_t count) {
+  SaveRest();
   std::vector<std::string> records;
   const auto read = [&] {
-    file_->ForEach(0, std::int64_t(count), [&](std::string_view bytes) { records.push_back(FromBytes(bytes)); });
+    file_->ForEach(std::int64_t(count), [&](std::string_view bytes) { records.push_back(FromBytes(bytes)); });
   };
   if (file_ && !Try(read)) {
     file_.reset();
@@ -108,10 +114,8 @@ void UploadQueue::Remove(std::size_t count) {
 // The disk needs longer than a frame to forget a long file, which it does when nobody has it open.
 void UploadQueue::BeginAnew() {
   base::Attempt("a new event queue", [this] {
-    auto old = std::exchange(file_, nullptr);
-    old->Delete();
-    file_ = Open(path_).file;
-    Detach(base::RunOnWorker([old = std::move(old)]() mutable { old.reset(); }));
+    BinaryQueue(path_).Create();
+    Detach(base::RunOnWorker([old = std::exchange(file_, OpenFile())]() mutable { old.reset(); }));
   });
 }
 

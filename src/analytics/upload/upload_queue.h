@@ -22,9 +22,11 @@ class UploadQueue {
   UploadQueue(std::filesystem::path path, foundation::ILogger& logger, IAnalyticsProxy& proxy)
       : path_(std::move(path)), logger_(logger), proxy_(proxy) {}
 
-  // Once, before everything below: finds what earlier runs left behind, and gives the last id there, or 0. No frame
-  // waits for a long queue.
-  base::Task<std::int32_t> Load();
+  // Once, before everything below: opens what earlier runs left behind, and gives the last id there, or 0.
+  std::int32_t Open();
+  // Once, before the first ones are read: a damaged spot costs what lies behind it, and no more. Nothing waits
+  // meanwhile but the upload.
+  base::Task<> Check();
   void Add(std::string record);
   // The oldest ones. One that was damaged in the file is an empty text.
   std::vector<std::string> First(std::size_t count);
@@ -32,10 +34,12 @@ class UploadQueue {
   std::size_t Count() const { return Saved() + unsaved_.size(); }
 
  private:
-  struct Loaded;
-  static Loaded Open(const std::filesystem::path& path);
+  std::shared_ptr<BinaryQueue> OpenFile() const;
+  void PutAside(const std::string& why);
   bool IsLong() const;
   void BeginAnew();
+  // What finds no room is tried again with each batch.
+  void SaveRest();
   std::size_t Saved() const { return file_ ? std::size_t(file_->Count()) : 0; }
   bool Save(const std::function<void()>& change) const;
   bool Try(const std::function<void()>& access) const;
