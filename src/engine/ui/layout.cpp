@@ -200,9 +200,10 @@ std::size_t LineLayout::LayoutInputs() const {
 // ---- Grids
 
 int GridLayout::ColumnCount(int itemCount) const {
-  if (columns > 0) return columns;
+  const int most = std::max(1, itemCount);
+  if (columns > 0) return std::min(columns, most);
   const float pitch = std::max(1.f, cellSize.x + spacing.x);
-  return std::clamp(int((Room(Axis::Horizontal) + spacing.x + 0.01f) / pitch), 1, std::max(1, itemCount));
+  return int(std::clamp((Room(Axis::Horizontal) + spacing.x + 0.01f) / pitch, 1.f, float(most)));
 }
 
 void GridLayout::Arrange(Axis axis) {
