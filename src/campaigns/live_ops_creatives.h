@@ -30,7 +30,7 @@ class LiveOpsCreatives {
 
   // The answer to triggers.
   void Distribute(LiveOpsCampaignsResponse response);
-  // The answer to a question for the piggy bank. Whoever waits for the pair gets it, or nothing.
+  // The answer to a question for the piggy bank. Whoever waits for the pair gets it whole, or nothing.
   void Distribute(std::optional<PiggyBankModel> piggyBank);
 
   CreativeContainer& Campaigns() { return campaigns_; }

@@ -28,9 +28,7 @@ base::Task<> PiggyBankRequestHandler::InvokeAsync() {
   co_await init_.Task();
 
   auto response = co_await Post<PiggyBankResponse>("/api/v1/piggy_banks/current", services_.requests.Build());
-  auto piggyBank = response.IsSuccessful() ? std::move(response.data->piggyBank) : std::nullopt;
-  const bool isWhole = piggyBank && piggyBank->piggyCreativeModel && piggyBank->piggyIconCreativeModel;
-  receiver_(isWhole ? std::move(piggyBank) : std::nullopt);
+  receiver_(response.IsSuccessful() ? std::move(response.data->piggyBank) : std::nullopt);
 }
 
 base::Task<std::optional<EventsCurrentResponse>> EventsCurrentRequestHandler::InvokeAsync() {

@@ -21,7 +21,7 @@ class LoadShopRequestHandler final : public RequestHandler {
   const RequestToken& triggers_;
 };
 
-// Every call ends with one call of the receiver, which gets nothing if there is no whole piggy bank.
+// Every call ends with one call of the receiver, which gets nothing if there is no piggy bank.
 class PiggyBankRequestHandler final : public RequestHandler {
  public:
   using Receiver = std::function<void(std::optional<PiggyBankModel> piggyBank)>;
