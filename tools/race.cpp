@@ -49,6 +49,7 @@ class Race {
 
     race_.state = State::Finished;
     race_.timeLeft = {};
+    race_.experience = 1500;
     Tap("finished_in_game");
     Close();
     for (const int rank : {1, 2, 3, 12}) {
