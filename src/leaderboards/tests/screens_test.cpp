@@ -152,7 +152,7 @@ TEST_F(LeaderboardScreensTest, TheEndIsToldByPlaceAndPrize) {
   race_.timeLeft = {};
   race_.rank = 2;
   auto popup = Open(false, "Confirmation_popup");
-  EXPECT_EQ(popup->prizePlaceLabel->text, "You came second");
+  EXPECT_EQ(popup->prizePlaceLabel->text, "You came second!");
   EXPECT_EQ(popup->prizeRewardLabel->text, "+150");
   EXPECT_FALSE(popup->leaderboardComponent->Object().IsActive());
   popup->OnContinueClicked();
