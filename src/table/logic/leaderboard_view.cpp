@@ -9,6 +9,13 @@ namespace table {
 using State = enum leaderboards::ILeaderboards::State;
 namespace Screens = analytics::VelmorScreenNames;
 
+namespace {
+
+constexpr float dimmedTrophy = 0.5f;  // its opacity while it can't be touched
+constexpr float dimTheTrophy = 0.2f;  // seconds
+
+}  // namespace
+
 // ---- The button
 
 void LeaderboardView::Disable() {
@@ -43,7 +50,7 @@ void LeaderboardView::AuctionFinished() {
 void LeaderboardView::SetActiveLeaderboardButton(bool isActive) const {
   auto& group = *elements_.leaderboard.leaderboardWidgetCanvasGroup;
   group.isInteractable = group.blocksTouches = isActive;
-  engine::PlayTween(FadeTo(group, isActive ? 1 : 0.5f, 0.2f));
+  engine::PlayTween(FadeTo(group, isActive ? 1 : dimmedTrophy, dimTheTrophy));
 }
 
 void LeaderboardView::HighlightLeaderboardButton() {
