@@ -67,11 +67,13 @@ void Engine::Draw() {
   if (Graphics().Show()) lastChange_ = Time().frame;
 }
 
-// Most of what a waiting table costs is finding out that nothing has moved. When neither the picture nor the player has
-// moved for so long, a look now and then is enough.
+// Most of what a waiting table costs is finding out that it looks the same. When nothing has happened for so long, a
+// look now and then is enough: it finds what changes without a movement, such as a text.
 bool Engine::IsStill() {
-  constexpr int patience = 300, pause = 6;
-  if (!input_.IsIdle()) lastChange_ = Time().frame;
+  constexpr int patience = 120, pause = 12;
+  const auto edition = scene_->Edition();
+  const bool hasOtherObjects = std::exchange(seenEdition_, edition) != edition;
+  if (!input_.IsIdle() || movement_->HasMoved() || hasOtherObjects) lastChange_ = Time().frame;
   const auto frames = Time().frame - lastChange_;
   return frames > patience && frames % pause != 0;
 }

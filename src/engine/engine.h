@@ -117,7 +117,8 @@ class Engine {
   std::unique_ptr<engine::Movement> movement_;
   std::vector<std::function<void()>> steps_[3];
   std::unique_ptr<engine::Interface> interface_;
-  std::uint64_t lastChange_ = 0;  // the frame of it, on the screen or by the player
+  std::uint64_t lastChange_ = 0;   // the frame of it, on the screen or by the player
+  std::uint64_t seenEdition_ = 0;  // of the scene
   bool isPaused_ = false;
   bool hasFocus_ = true;
   bool isQuitting_ = false;

@@ -12,8 +12,12 @@ void MovingComponent::WakeUp() {
 }
 
 void Movement::Step() {
+  hasMoved_ = false;
   RunTimelines();
-  for (auto& awake : awake_) Run(awake, float(base::Context::Current().Frames().delta));
+  for (auto& awake : awake_) {
+    hasMoved_ |= !awake.empty();
+    Run(awake, float(base::Context::Current().Frames().delta));
+  }
 }
 
 void Movement::RunTimelines() {
@@ -27,7 +31,7 @@ void Movement::RunTimelines() {
     if (!timeline.isPlaying_ || (isNew && timeline.startsByItself_)) continue;
     timeline.startsByItself_ = false;
     const double passed = isNew ? 0 : timeline.isUnscaled_ ? clock.unscaledDelta : clock.delta;
-    if (!base::Attempt("a timeline", [&] { timeline.Advance(passed); })) timeline.End();
+    if (!base::Attempt("a timeline", [&] { hasMoved_ |= timeline.Advance(passed); })) timeline.End();
   }
   std::erase_if(timelines_, [](const TimelinePtr& timeline) {
     if (!timeline->isPlaying_) timeline->isListed_ = false;

@@ -34,6 +34,8 @@ class Movement {
 
   engine::Clips& Clips() { return clips_; }
   void Step();
+  // Whether anything moved in this frame.
+  bool HasMoved() const { return hasMoved_; }
 
  private:
   friend class Timeline;
@@ -45,6 +47,7 @@ class Movement {
   engine::Clips clips_;
   std::vector<TimelinePtr> timelines_;
   std::array<std::vector<Ref<MovingComponent>>, 3> awake_;
+  bool hasMoved_ = false;
 };
 
 }  // namespace engine

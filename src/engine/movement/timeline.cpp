@@ -141,9 +141,10 @@ void Timeline::JumpToEnd(Callbacks callbacks) {
   Release();
 }
 
-void Timeline::Advance(double seconds) {
+bool Timeline::Advance(double seconds) {
   const auto self = shared_from_this();
   clock_ += seconds;
+  bool hasMoved = false;
   {
     Run run(*this, true);
     Show(std::min(clock_, Length()), Callbacks::Call, run);
@@ -151,8 +152,10 @@ void Timeline::Advance(double seconds) {
       End();
     else if (!run.IsOver() && clock_ >= Length() - instant)
       Finish(Callbacks::Call);
+    hasMoved = run.hasMoved;
   }
   Release();
+  return hasMoved;
 }
 
 void Timeline::Finish(Callbacks callbacks) {
@@ -305,10 +308,12 @@ void Timeline::ShowStep(Step& step, double place, Callbacks callbacks, Run& run)
   if (into > step.length - instant) into = step.length;
   // Whoever has arrived leaves the value to others.
   if (std::exchange(step.shown, into) == into) return;
-  if (auto* tween = std::get_if<Tween>(&step.what))
+  if (auto* tween = std::get_if<Tween>(&step.what)) {
+    run.hasMoved = true;
     run.hasLostTarget |= !tween->Show(float(into));
-  else
+  } else {
     std::get<TimelinePtr>(step.what)->Show(into, callbacks, run);
+  }
 }
 
 // The place of the next callback in this loop, also of one within a timeline that runs evenly.

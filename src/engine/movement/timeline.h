@@ -113,12 +113,14 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
     const unsigned number;
     const bool endsWithTargets;
     bool hasLostTarget = false;
+    bool hasMoved = false;
   };
 
   Timeline() = default;
   void Add(double seconds, Item item);
   void Join(Movement& movement);
-  void Advance(double seconds);
+  // Whether it moved anything.
+  bool Advance(double seconds);
   void JumpToEnd(Callbacks callbacks);
   void Finish(Callbacks callbacks);
   void End();

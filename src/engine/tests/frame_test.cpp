@@ -1,5 +1,6 @@
 #include "base/waits.h"
 #include "engine/graphics/only_changes.h"
+#include "engine/movement/timeline.h"
 #include "engine/space/sprite_renderer.h"
 #include "engine/testing/engine_test.h"
 
@@ -117,27 +118,34 @@ TEST_F(FrameTest, APreparedCopyIsNewWhenItComes) {
   EXPECT_FALSE(Root().Children()[0]->Children()[0]->IsNew());
 }
 
-TEST(Rest, IsLookedAtNowAndThenUntilThePlayerMoves) {
+TEST(Rest, IsLookedAtNowAndThenUntilSomethingHappens) {
   struct Counting : SpriteRenderer {
     int looks = 0;
     void Draw(Painter&, const Camera&) override { ++looks; }
   };
   base::Context context;
   Engine engine({.display = std::make_unique<OnlyChanges<RecordingDisplay>>()});
-  auto& looks = engine.Scene().Root().AddChild("A").Add<Counting>().looks;
+  auto& object = engine.Scene().Root().AddChild("A");
+  auto& looks = object.Add<Counting>().looks;
   const auto looksIn = [&](int frames) {
     const int before = looks;
     for (int frame = 0; frame < frames; ++frame) engine.Step();
     return looks - before;
   };
-  EXPECT_EQ(looksIn(120), 120);
-  looksIn(300);
-  EXPECT_EQ(looksIn(60), 10);
-  engine.Refresh();
-  EXPECT_EQ(looksIn(300), 300);
-  EXPECT_EQ(looksIn(60), 10);
-  engine.Input().Move({1, 1});
-  EXPECT_EQ(looksIn(60), 60);
+  const std::function<void()> happenings[] = {
+      [] {},
+      [&] { engine.Refresh(); },
+      [&] { engine.Input().Move({1, 1}); },
+      [&] { engine.Scene().Root().AddChild("B").Add<Counting>(); },
+      // What moves again after a pause is seen from its first frame on.
+      [&] { MakeTimeline()->AppendInterval(5).Append(MoveTo(object, {1, 1, 1}, 0.1f)).Play(), looksIn(299); },
+  };
+  for (const auto& happen : happenings) {
+    happen();
+    EXPECT_EQ(looksIn(120), 120);
+    looksIn(60);
+    EXPECT_EQ(looksIn(60), 5);
+  }
 }
 
 TEST_F(FrameTest, SuspensionPassesOnlyRealTime) {

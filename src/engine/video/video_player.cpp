@@ -111,6 +111,7 @@ void VideoPlayer::Show(const FilmPicture& picture) {
     target_->size = size;
   }
   target_->texture->Write(0, 0, picture.image);
+  Engine::Current().Refresh();
 }
 
 }  // namespace engine
