@@ -115,9 +115,11 @@ std::vector<SceneObject*> LayoutGroup::Items() const {
 
 std::size_t LayoutGroup::LayoutInputs() const {
   auto hash = HashOf(padding.left, padding.top, padding.right, padding.bottom, int(horizontal), int(vertical));
-  for (const auto& child : Object().Children())
-    if (child->IsActive() && child->HasRect())
-      boost::hash_combine(hash, HashOf(child.get(), child->Size().x, child->Size().y));
+  for (const auto& child : Object().Children()) {
+    if (!child->IsActive() || !child->HasRect()) continue;
+    const auto size = child->Size();
+    boost::hash_combine(hash, HashOf(child.get(), size.x, size.y));
+  }
   return hash;
 }
 
