@@ -74,7 +74,7 @@ function(room name)
   # Fakes may use the fakes of the rooms below.
   set(below)
   foreach(used IN LISTS uses tests_use)
-    if(TARGET ${used}_testing)
+    if(used MATCHES "^velmor_[a-z]+$")
       list(APPEND below ${used}_testing)
     endif()
   endforeach()

@@ -10,7 +10,7 @@ from pathlib import Path
 source = Path(__file__).resolve().parent.parent / "src"
 
 # Lower rooms first, as they are built.
-order = re.search(r"foreach\(name ([^)]+)\)", (source / "CMakeLists.txt").read_text())[1].split()
+order = re.search(r"set\(rooms ([^)]+)\)", (source / "CMakeLists.txt").read_text())[1].split()
 
 # Rooms that know less than all that lies below them.
 knows_only = {
