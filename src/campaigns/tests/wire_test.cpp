@@ -40,11 +40,16 @@ struct WireTest : base::testing::ContextTest {
   }
 
   template <class T, class TRequest>
-  void Ask(const std::string& path, const TRequest& request) {
+  ResponseMessage<T> Post(const std::string& path, const TRequest& request) {
     const auto call = client.SendAsync<T>(path, foundation::HttpMethod::Post, request);
     for (; !call.IsCompleted(); Step()) web->Wait(10);
-    ASSERT_TRUE(call.Result().IsSuccessful()) << path << " " << answer;
-    const auto& data = call.Result().data;
+    return call.Result();
+  }
+  template <class T, class TRequest>
+  void Ask(const std::string& path, const TRequest& request) {
+    const auto response = Post<T>(path, request);
+    ASSERT_TRUE(response.IsSuccessful()) << path << " " << answer;
+    const auto& data = response.data;
     EXPECT_EQ(Difference(base::ParseJson(answer).value, base::ToJson(data, Wire)), "") << path;
 
     FileDataCache<T> cache(logger, folder.Path() / "LiveOps" / "answer.json");
@@ -81,6 +86,16 @@ TEST_F(WireTest, EveryAnswerArrivesWholeAndOutlastsTheProgram) {
   }
   EXPECT_TRUE(GetContext().Log().Contains(R"("chest_jwt":"***")"));
   for (const char* secret : {"sample.chest", "sample.intent"}) EXPECT_FALSE(GetContext().Log().Contains(secret));
+}
+
+TEST_F(WireTest, WhatIsSentToAnotherPageHasntArrived) {
+  using engine::testing::LoopbackServer;
+  const LoopbackServer hotel([](const std::string& request) {
+    return request.starts_with("GET") ? LoopbackServer::Reply("200 OK", "{}")
+                                      : LoopbackServer::Reply("302 Found", "", "Location: /login\r\n");
+  });
+  client.SetUrl(hotel.Url());
+  EXPECT_FALSE(Post<LiveOpsCampaignsResponse>("/api/v1/campaigns", LiveOpsRequest()).IsSuccessful());
 }
 
 }  // namespace

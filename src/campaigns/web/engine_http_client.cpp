@@ -3,8 +3,8 @@
 #include "base/json.h"
 #include "base/number_format.h"
 #include "base/waits.h"
-#include "engine/i_web.h"
 #include "foundation/data/json_serializer.h"
+#include "foundation/http/exchange.h"
 #include "foundation/http/http_connection_extensions.h"
 #include "foundation/http/without_tokens.h"
 
@@ -45,7 +45,7 @@ base::Task<std::int32_t> EngineHttpClient::Send(std::string path, HttpMethod met
 
   auto& context = base::Context::Current();
   const double startTime = context.Frames().realTime;
-  const auto answer = co_await context.Get<engine::IWeb>().Send(std::move(request)).response;
+  const auto answer = co_await foundation::Exchange(std::move(request));
   const auto body = answer.Text();
   what += " " + std::to_string(answer.code) + " isDone: True isError: " + base::BoolText(!IsWhole(answer));
   Log({"Response ", what, " time: ", base::NumberText((context.Frames().realTime - startTime) * 1000), " ms\n", body,

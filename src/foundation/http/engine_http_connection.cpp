@@ -4,6 +4,7 @@
 
 #include "base/context.h"
 #include "foundation/http/address.h"
+#include "foundation/http/exchange.h"
 #include "foundation/http/http_connection_extensions.h"
 #include "foundation/http/without_tokens.h"
 #include "foundation/logger_factory.h"
@@ -12,26 +13,9 @@ namespace foundation {
 
 namespace {
 
-constexpr int MostRedirects = 10;
 // Who repeats a request waits for its end: a server that falls silent once must not be the last one asked.
 constexpr double LongestWait = 60;
 constexpr std::int64_t MostBytes = 10'000'000;
-
-bool IsSecret(const std::pair<std::string, std::string>& header) {
-  return header.first == "Signature" || header.first == "Authorization";
-}
-
-// Some redirects ask for a page instead of taking what was sent: whatever that page says, nothing has arrived.
-bool CanFollow(const engine::WebRequest& request, const engine::WebResponse& answer) {
-  const bool becomesGet = answer.code == 303 || (answer.code < 303 && request.verb == "POST");
-  return !answer.redirect.empty() && (!becomesGet || request.verb == "GET" || request.verb == "HEAD");
-}
-
-// Secrets stay with the server that they are meant for.
-void Redirect(engine::WebRequest& request, const std::string& address) {
-  if (Address(address).Server() != Address(request.url).Server()) std::erase_if(request.headers, IsSecret);
-  request.url = address;
-}
 
 // One that is too long, or can't be unpacked, comes with its status and without its content.
 bool IsWhole(const engine::WebResponse& answer) { return answer.result != engine::WebResult::DataProcessingError; }
@@ -62,7 +46,6 @@ base::Task<HttpResponse<>> EngineHttpConnection::Send(std::string path, std::str
   request.token = std::move(cancellationToken);
   request.timeout = LongestWait;
   request.maxBytes = MostBytes;
-  request.followsRedirects = false;
   LogRequest(path, data, method);
   if (method == HttpMethod::Post || method == HttpMethod::Put) request.body = std::move(data);
 
@@ -77,16 +60,6 @@ base::Task<HttpResponse<>> EngineHttpConnection::Send(std::string path, std::str
   const HttpResponse<> response{IsWhole(answer) ? std::int32_t(answer.code) : 0, answer.Text()};
   LogResponse(path, response, method, seconds);
   co_return response;
-}
-
-base::Task<engine::WebResponse> EngineHttpConnection::Exchange(engine::WebRequest request) {
-  auto& web = base::Context::Current().Get<engine::IWeb>();
-  auto answer = co_await web.Send(request).response;
-  for (int redirects = 0; CanFollow(request, answer) && redirects < MostRedirects; ++redirects) {
-    Redirect(request, answer.redirect);
-    answer = co_await web.Send(request).response;
-  }
-  co_return answer;
 }
 
 void EngineHttpConnection::LogRequest(std::string_view path, std::string_view data, HttpMethod method) const {

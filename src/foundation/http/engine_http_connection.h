@@ -39,7 +39,6 @@ class EngineHttpConnection final : public IHttpConnection {
                                   base::CancellationToken cancellationToken = {}) override;
 
  private:
-  static base::Task<engine::WebResponse> Exchange(engine::WebRequest request);
   void LogRequest(std::string_view path, std::string_view data, HttpMethod method) const;
   void LogResponse(std::string_view path, const HttpResponse<>& response, HttpMethod method, double seconds) const;
 
