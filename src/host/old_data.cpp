@@ -16,18 +16,25 @@
 namespace host {
 namespace {
 
-// Either it was moved before, or the services of today have written what is newer.
 bool IsThere(const char* path) { return std::filesystem::exists(foundation::PersistentPath(path)); }
 
 // After a power failure, too, the text is on the disk when the preferences say that there is no second time.
 void WriteText(const char* path, const std::string& text) {
-  if (!IsThere(path))
-    foundation::TextFile(foundation::PersistentPath(path)).Replace(text, engine::SafeFrom::PowerFailure);
+  foundation::TextFile(foundation::PersistentPath(path)).Replace(text, engine::SafeFrom::PowerFailure);
 }
 
+// What is there was moved before, or the services of today have written what is newer, such as another consent.
 template <class T>
 void Write(const char* path, const T& record) {
-  WriteText(path, foundation::JsonSerializer::ToText(record, true));
+  if (!IsThere(path)) WriteText(path, foundation::JsonSerializer::ToText(record, true));
+}
+
+// The same for a record that counts something. Where its step had failed, the services of today have begun at one, and
+// with a new install's id.
+template <class T>
+void Write(const char* path, const T& record, std::int32_t T::* count) {
+  const auto today = foundation::PersistentDataSource<T>(path).Load().result;
+  if (today.*count <= record.*count) WriteText(path, foundation::JsonSerializer::ToText(record, true));
 }
 
 }  // namespace
@@ -60,7 +67,7 @@ void HostPersistentMigrator::MoveSession() const {
     data.sessionStartTime = *start;
     data.sessionLastTime = *end;
   }
-  Write(foundation::SessionConstants::SessionInfoDataPath, data);
+  Write(foundation::SessionConstants::SessionInfoDataPath, data, &foundation::SessionInfoData::sessionId);
 }
 
 void HostPersistentMigrator::MovePushNotifications() const {
@@ -92,13 +99,15 @@ void HostPersistentMigrator::MoveAppInfo() const {
   if (const auto id = Text("QLX_GameServer_ExternalId")) data.externalId = id;
   if (const auto id = Text("QLX_GameServer_InstallId")) data.installId = id;
   data.gameServerToken = Text("QLX_GameServer_Token");
-  Write(foundation::AppInfoData::Path, data);
+  Write(foundation::AppInfoData::Path, data, &foundation::AppInfoData::appStartCount);
 }
 
 void HostPersistentMigrator::MoveAnalytics() const {
+  using Data = analytics::HostAnalyticsData;
   Write(analytics::HostAnalyticsProxy::DataPath,
-        analytics::HostAnalyticsData{.gameRoundId = preferences_.GetString("QLX_Analytics_GameRoundId"),
-                                     .eventCounter = preferences_.GetInt("QLX_Analytics_EventCounter")});
+        Data{.gameRoundId = preferences_.GetString("QLX_Analytics_GameRoundId"),
+             .eventCounter = preferences_.GetInt("QLX_Analytics_EventCounter")},
+        &Data::eventCounter);
 }
 
 void HostPersistentMigrator::MoveEventQueue() const {
@@ -108,11 +117,12 @@ void HostPersistentMigrator::MoveEventQueue() const {
 }
 
 void HostPersistentMigrator::MoveRemoteConfig() const {
+  constexpr auto today = "RemoteConfig/RemoteConfig.json";
   const auto text = engine::ReadFile(foundation::PersistentPath("SimpleStorage/QLXAnalytics/remote_config.json"));
-  if (!text) return;
+  if (!text || IsThere(today)) return;
   const auto document = base::ParseJson(*text).value;
   if (const auto* config = base::FindPart(document, "value"); config && config->is_object())
-    WriteText("RemoteConfig/RemoteConfig.json", base::WriteJson(*config));
+    WriteText(today, base::WriteJson(*config));
   else
     base::Context::Current().Log().Warning("The remote settings of an older version are damaged");
 }

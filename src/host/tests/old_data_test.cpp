@@ -110,6 +110,7 @@ TEST_F(OldDataTest, OnlyAStepThatHasFailedIsTriedAgain) {
   HostPersistentMigrator().Migrate();
   EXPECT_NE(Moved("RemoteConfig/RemoteConfig.json"), "none") << "the other steps go on";
   std::filesystem::remove(folder.Path() / "AppInfo");
+  engine::WriteFile(folder.Path() / "AppInfo/AppInfoData.json", R"({"app_start_count":1,"install_id":"another"})");
   engine::WriteFile(folder.Path() / "AppInfo/DataRegulationsInfoData.json", R"({"gdpr_consent_status":2})");
   engine::WriteFile(folder.Path() / "Analytics/AnalyticsData.json", R"({"event_counter":400})");
 
