@@ -46,12 +46,12 @@ void Leaderboard::MarkAsHighlighted() {
 
 void Leaderboard::Join() {
   const auto now = services_.dates.UtcNow();
-  if (!services_.scheduler.JoinEvent(event_->Id())) {
-    if (!WasJoinedInTheFuture()) return;
-    if (event_->HasOnboarding()) event_->eventModel->endAt = now + event_->eventModel->duration;
+  const bool isNew = services_.scheduler.JoinEvent(event_->Id());
+  if (isNew || WaitsForItsTime()) {
+    if (!isNew && event_->HasOnboarding()) event_->eventModel->endAt = now + event_->eventModel->duration;
     Data().bots.reset();
+    Data().SetJoinedAt(now);
   }
-  Data().SetJoinedAt(now);
   MakeMissingRivals();
 }
 
@@ -63,9 +63,9 @@ void Leaderboard::MakeMissingRivals() {
   RecalculateScores();
 }
 
-bool Leaderboard::WasJoinedInTheFuture() const {
+bool Leaderboard::WaitsForItsTime() const {
   const auto& joinedAt = Data().joinedAt;
-  return joinedAt && *joinedAt > services_.dates.UtcNow().AddDays(1);
+  return joinedAt && *joinedAt > services_.dates.UtcNow().AddDays(1) && TimeLeft() > base::TimeSpan();
 }
 
 std::vector<Bot> Leaderboard::MakeRivals() const {

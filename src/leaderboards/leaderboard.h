@@ -47,13 +47,13 @@ class Leaderboard {
   void MarkAsHighlighted();
 
   // ---- Its life, each step once
-  // With new rivals, each of whom plays by another entry of the event's rules for as long as there are enough. Who had
-  // joined in the future joins anew and keeps their points.
+  // With new rivals, each of whom plays by another entry of the event's rules for as long as there are enough. One that
+  // waits for its time is joined anew, and the player's points stay.
   void Join();
   // For a player who joined just before the app was killed.
   void MakeMissingRivals();
-  // By more than a day: a clock that was some minutes ahead costs nobody anything.
-  bool WasJoinedInTheFuture() const;
+  // It was joined in the future: the clock was ahead, or is behind now. Some minutes cost nobody anything.
+  bool WaitsForItsTime() const;
   void Complete();
 
   // ---- The race

@@ -21,6 +21,11 @@ bool IsLeaderboard(const Event& event) {
          (!event.HasOnboarding() || event.GetOnboardingSchema<liveops::events::LeaderboardOnboardingSchema>());
 }
 
+bool IsOver(const Leaderboard& competition) {
+  return competition.Is(EventState::Ended) || competition.Is(EventState::Completed) ||
+         competition.Is(EventState::Killed);
+}
+
 }  // namespace
 
 Leaderboards::Leaderboards(Services services) : services_(std::move(services)) {
@@ -75,16 +80,12 @@ void Leaderboards::TellDelivered() {
 
 // The events lie in another file than the player's state, and the app may have been killed before both were written.
 // Whoever had joined goes on; but a prize is paid before its event goes, so one that has ended is paid already.
-//
-// One that was joined in the future waits for its time, or the player would take part in no other until then: the clock
-// was far ahead, or is behind now.
 void Leaderboards::SelectActive() {
   const auto all = all_;
   for (const auto& competition : all) {
-    if (!competition->Is(EventState::Joined)) continue;
+    if (!competition->Is(EventState::Joined) || competition->WaitsForItsTime()) continue;
     const bool isActive = competition->Event().Id() == state_.activeEventId;
     const bool isRunning = competition->TimeLeft() > base::TimeSpan();
-    if (isRunning && competition->WasJoinedInTheFuture()) continue;
     if (isActive || (!active_ && isRunning))
       active_ = competition;
     else if (!isRunning)
@@ -226,15 +227,17 @@ void Leaderboards::SendProgressEvent(std::int32_t pointsReceived, std::string sc
 
 // ---- From one to the next
 
+// Whatever goes wrong costs the race, and not the next game.
 std::vector<LeaderboardReward> Leaderboards::UpdateActiveLeaderboard() {
-  const auto isOver = [](const Leaderboard& each) {
-    return each.Is(EventState::Ended) || each.Is(EventState::Completed) || each.Is(EventState::Killed);
-  };
   std::vector<LeaderboardReward> paid;
-  if (active_ && isOver(*active_)) paid = Finish(std::exchange(active_, nullptr));
-  const auto state = State();
-  if (active_ || state == State::Disabled || state == State::Locked) return paid;
-  if (const auto candidates = StartedLeaderboards(); !candidates.empty()) Start(candidates.front());
+  base::Attempt("The way to the next race", [&] {
+    if (active_ && IsOver(*active_)) paid = Finish(std::exchange(active_, nullptr));
+    // Or the player would take part in no other until then.
+    if (active_ && active_->WaitsForItsTime()) active_ = nullptr;
+    const auto state = State();
+    if (active_ || state == State::Disabled || state == State::Locked) return;
+    if (const auto candidates = StartedLeaderboards(); !candidates.empty()) Start(candidates.front());
+  });
   return paid;
 }
 

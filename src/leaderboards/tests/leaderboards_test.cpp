@@ -194,7 +194,7 @@ TEST_F(LeaderboardsTest, PayAPrizeOnceAlsoIfTheAppIsKilledMeanwhile) {
   app->Reach(thursday.AddDays(2).AddHours(1));
   const auto before = app->inventory.QuantityOf("xp");
   device.preferences.killsAfterSave = true;
-  EXPECT_THROW(Service().UpdateActiveLeaderboard(), Killed);
+  Service().UpdateActiveLeaderboard();
   Restart();
   Service().UpdateActiveLeaderboard();
   EXPECT_EQ(app->inventory.QuantityOf("xp"), before + 400);
@@ -216,6 +216,11 @@ TEST_F(LeaderboardsTest, HoldUpNoGameWithAnError) {
   device.preferences.failsToChange = true;
   EXPECT_EQ(app->Win().ScoreChange(), 0);
   EXPECT_EQ(app->Win().ScoreChange(), 12);
+  app->Reach(thursday.AddDays(2).AddHours(1));
+  device.preferences.failsToChange = true;
+  EXPECT_NO_THROW(Service().UpdateActiveLeaderboard());
+  Restart();
+  EXPECT_EQ(app->Win().ScoreChange(), 12);
 }
 
 TEST_F(LeaderboardsTest, KeepTheTrophiesOfWhoLosesTheEventsFile) {
@@ -227,7 +232,7 @@ TEST_F(LeaderboardsTest, KeepTheTrophiesOfWhoLosesTheEventsFile) {
   EXPECT_EQ(app->Win().currentLeaderboard.at(Service().Rank()).score, 4 * 12);
 }
 
-// With a clock that was ahead, the player joined a race or only saw it begin.
+// With a clock that was ahead, the player joined a race or only saw it begin. The app stays open, or doesn't.
 TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
   const struct {
     double daysAhead;
@@ -238,14 +243,18 @@ TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
       {3650, true, true, 1, 48},      {0.01, true, true, 1, 48.24},    {3650, false, true, 20260112, 84},
       {5, false, true, 20260112, 84}, {5, false, false, 20260112, 84},
   };
-  for (const auto& each : cases) {
-    SCOPED_TRACE(::testing::Message() << each.daysAhead << " days, " << each.isNewcomer << each.joins);
+  for (int run = 0; run < 2 * int(std::size(cases)); ++run) {
+    const auto& each = cases[run / 2];
+    const bool staysOpen = run % 2 == 1;
+    SCOPED_TRACE(::testing::Message() << each.daysAhead << " days, " << each.isNewcomer << each.joins << staysOpen);
     Device phone;
     const auto visit = [&](DateTime date) {
-      app.reset();
       phone.clock->Set(date);
+      if (staysOpen && app) return app->Pass(5);
+      app.reset();
       app = std::make_unique<App>(phone);
     };
+    app.reset();
     visit(thursday);
     visit(thursday.AddDays(each.daysAhead));
     app->ReachLevel(4);
