@@ -15,8 +15,10 @@ constexpr double secondsAfterExpiry = 1;
 
 constexpr ByAdType<const char*> adUnitIds{"fake_interstitial_adunit", "fake_rewarded_adunit"};
 constexpr ByAdType<const char*> creatives{"fake_interstitial_creative", "fake_rewarded_creative"};
-constexpr ByAdType<const char*> names{"Interstitial", "Rewarded video"};
-constexpr ByAdType<const char*> namesOfExpired{"Interstitial", "Rewarded Video"};
+constexpr ByAdType<const char*> isLoadedAlready{"[Fake] Interstitial adunit is already loaded",
+                                                "[Fake] Rewarded video adunit is already loaded"};
+constexpr ByAdType<const char*> hasExpired{"[Fake] Interstitial adunit \"{0}\" has expired",
+                                           "[Fake] Rewarded Video adunit \"{0}\" has expired"};
 
 AdInfo NewAd(AdType type) { return {adUnitIds[type], {}, "fake", creatives[type], 0}; }
 
@@ -55,7 +57,7 @@ void FakeAdProvider::SetAutoLoad(bool isOn) {
 }
 
 void FakeAdProvider::LoadAd(AdType type) {
-  if (units_[type]->IsLoaded()) return LogInfo("[Fake] {0} adunit is already loaded", {names[type]});
+  if (units_[type]->IsLoaded()) return LogInfo(isLoadedAlready[type]);
   adEvents[type].loaded(NewAd(type));
 }
 
@@ -67,7 +69,7 @@ void FakeAdProvider::LoadNext(AdType type) {
 
 void FakeAdProvider::CheckIfExpired(AdType type, const std::string& adUnitId) {
   if (!std::exchange(isExpired[type], false)) return;
-  LogInfo("[Fake] {0} adunit \"{1}\" has expired", {namesOfExpired[type], adUnitId});
+  LogInfo(hasExpired[type], {adUnitId});
   adEvents[type].expired(adUnitId);
   Detach(LoadNextLater(type));
 }
