@@ -18,6 +18,7 @@ struct AlreadyInitializedException : std::logic_error {
   AlreadyInitializedException() : logic_error("analytics is already initialized") {}
 };
 
+// What our own collector would refuse: so far nothing.
 struct HalvesterAnalyticsValidator {
   static bool ValidateEvent(const AnalyticsEvent& /*event*/) { return true; }
 };

@@ -34,7 +34,8 @@ struct LiveOpsConfig {
     return settings ? settings->serverUrl : "";
   }
 
-  // What a developer has chosen on this device goes before what the file says.
+  // For tools: what a developer has chosen on this device goes before what the file says. The client itself is told by
+  // its host.
   static constexpr std::string_view LiveOpsEnvironmentPrefsKey = "QLX_LiveOps_EnvironmentOverride";
   LiveOpsEnvironment Environment() const {
     const auto& preferences = base::Context::Current().Get<engine::IPreferences>();

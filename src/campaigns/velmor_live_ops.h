@@ -26,9 +26,11 @@ class VelmorLiveOps final : public meta::IUserAttributes {
   void SetAttribute(std::string_view name, std::int64_t value) override {
     liveOps_->SetAttribute(std::string(name), value);
   }
+  TriggerRequest SendTrigger(Trigger trigger) { return liveOps_->Trigger(std::move(trigger)); }
+
+  // The service's timed events, as whoever has asked for them leaves them here for the others.
   const std::vector<EventModel>& EventsModels() const { return eventsModels_; }
   void SetEventsModels(std::vector<EventModel> models) { eventsModels_ = std::move(models); }
-  TriggerRequest SendTrigger(Trigger trigger) { return liveOps_->Trigger(std::move(trigger)); }
 
  private:
   std::shared_ptr<LiveOps> liveOps_;

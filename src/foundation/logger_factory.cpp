@@ -33,10 +33,10 @@ void Write(ILogHandler* handler, std::string_view message) {
   if (handler) handler->Log(message);
 }
 
-struct LoggerOfAll {
+struct CommonLogger {
   ILogger* logger = &LoggerFactory::Default().GetLogger();
 };
-LoggerOfAll& Shared() { return base::Context::Current().Get<LoggerOfAll>(); }
+ILogger*& Common() { return base::Context::Current().Get<CommonLogger>().logger; }
 
 }  // namespace
 
@@ -119,8 +119,8 @@ std::string LoggerFactory::CreateFullPrefix(Tags tags, std::string_view typeName
   return prefix.empty() ? prefix : prefix + " ";
 }
 
-ILogger& Log::Logger() { return *Shared().logger; }
-void Log::SetLogger(ILogger& logger) { Shared().logger = &logger; }
+ILogger& Log::Logger() { return *Common(); }
+void Log::SetLogger(ILogger& logger) { Common() = &logger; }
 void Log::Error(std::string_view message) { Write(Logger().Error(), message); }
 void Log::Warning(std::string_view message) { Write(Logger().Warning(), message); }
 void Log::Info(std::string_view message) { Write(Logger().Info(), message); }

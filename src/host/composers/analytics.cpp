@@ -92,7 +92,7 @@ void AnalyticsComposer::Init() {
     analytics->SendHostAppUpdateEvent(previous.ToString(), now, analytics::VelmorScreenNames::AppStart, std::nullopt,
                                       now);
   }
-  // The clock of the frames stands still in the first one, in which all this happens.
+  // The first time would be the engine's, but its clock stands still in the first frame, in which all this happens.
   const auto manual = startupTime.GetTimeSinceManualStartupMs(), process = startupTime.GetTimeSinceProcessLaunchMs();
   if (appInfo.FirstStartup()) {
     analytics->SendHostAppStartTimeFirstEvent(manual, manual, process);
