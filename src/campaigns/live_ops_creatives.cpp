@@ -52,9 +52,8 @@ void LiveOpsCreatives::ShowLastingCreative(std::int32_t creativeId) const {
 }
 
 void LiveOpsCreatives::Distribute(LiveOpsCampaignsResponse response) {
-  lastingLoader_.Store(response);
-  positions_.Populate(response);
   lastingLoader_.Distribute(response);
+  positions_.Populate(response);
   for (auto& model : response.creatives)
     campaignProcessor_.ProcessCreativeModel(std::make_shared<CreativeModel>(std::move(model)));
 }

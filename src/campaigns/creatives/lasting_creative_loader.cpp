@@ -19,6 +19,7 @@ LastingCreativeLoader::LastingCreativeLoader(const base::Kept& client, LastingCr
       dataCache_(logger, foundation::PersistentPath("LiveOps/LastingCreatives.json")) {}
 
 void LastingCreativeLoader::Distribute(const LiveOpsCampaignsResponse& response) {
+  dataCache_.CacheData(response);
   if (!response.lastingCreatives) return;
   latest_ = response.lastingCreatives;
   lastingCreativeModelsAvailable();

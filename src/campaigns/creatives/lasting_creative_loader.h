@@ -14,14 +14,13 @@
 
 namespace campaigns {
 
-// Keeps the latest answer, also for the next start, and makes its lasting creatives when somebody asks for them.
+// Keeps the latest answer, also for the next start, and makes its lasting creatives when somebody asks for them. Only
+// then do they get the player's positions.
 class LastingCreativeLoader final : public ClientPart {
  public:
   LastingCreativeLoader(const base::Kept& client, LastingCreativeContainer& container, CreativeProcessor& processor,
                         SequentialOffersPositions& positions, ILiveOpsLogger& logger);
 
-  // For the next start, as the service sent it.
-  void Store(const LiveOpsCampaignsResponse& response) { dataCache_.CacheData(response); }
   void Distribute(const LiveOpsCampaignsResponse& response);
   // An answer has brought some, or the news that there are none.
   base::Event<> lastingCreativeModelsAvailable;

@@ -129,10 +129,6 @@ class CreativesTest : public engine::testing::EngineTest {
     StepUntil([&] { return client->processor.CreativeModelsQueue().empty(); });
     return client->creatives.Creatives().back();
   }
-  void Distribute(const LiveOpsCampaignsResponse& answer) {
-    client->loader.Store(answer);
-    client->loader.Distribute(answer);
-  }
   std::vector<std::uint32_t> LoadedIds() {
     std::vector<std::uint32_t> ids;
     for (const auto& lasting : StepUntil(client->loader.LoadLastingCreatives())) ids.push_back(lasting->Model().id);
@@ -251,7 +247,7 @@ TEST_F(CreativesTest, ARefusalWaitsForThePiggyBankBeforeIt) {
 TEST_F(CreativesTest, LastingCreativesAreThereAfterAKill) {
   EXPECT_THAT(LoadedIds(), IsEmpty());
   const LiveOpsCampaignsResponse answer{.creatives = {}, .lastingCreatives = {{Lasting(1), Lasting(2)}}};
-  Distribute(answer);
+  client->loader.Distribute(answer);
   Restart();
   EXPECT_THAT(LoadedIds(), ElementsAre(1, 2));
   const auto& first = *client->lastingCreatives.LastingCreatives()[0];
@@ -259,15 +255,15 @@ TEST_F(CreativesTest, LastingCreativesAreThereAfterAKill) {
   EXPECT_EQ(first.Icon()->Model().configRef, "winter");
   EXPECT_FALSE(first.ShopCreative());
 
-  Distribute(answer);
-  Distribute({});
+  client->loader.Distribute(answer);
+  client->loader.Distribute({});
   EXPECT_THAT(LoadedIds(), ElementsAre(1, 2)) << "an answer that doesn't speak of them";
   Restart();
   EXPECT_THAT(LoadedIds(), IsEmpty()) << "but the file holds the last answer whole";
 }
 
 TEST_F(CreativesTest, AFailedOneIsLeftOutAndLoadsWaitForEachOther) {
-  Distribute({.creatives = {}, .lastingCreatives = {{Lasting(1), Lasting(2, "broken"), Lasting(3)}}});
+  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{Lasting(1), Lasting(2, "broken"), Lasting(3)}}});
   const auto first = client->loader.LoadLastingCreatives(), second = client->loader.LoadLastingCreatives();
   EXPECT_EQ(StepUntil(first).size(), 2u);
   EXPECT_FALSE(second.IsCompleted());
@@ -286,7 +282,7 @@ TEST_F(CreativesTest, APictureThatCantBeReadCostsOnlyItsOwnCreative) {
   auto damaged = Lasting(1);
   damaged.iconCreativeModel->layout.emplace_back(
       ElementLayout<PictureLayoutValue>{"picture", {{"https://a/evening.png", nullptr}}});
-  Distribute({.creatives = {}, .lastingCreatives = {{damaged, Lasting(2)}}});
+  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{damaged, Lasting(2)}}});
   EXPECT_THAT(LoadedIds(), ElementsAre(2));
 }
 
@@ -295,7 +291,7 @@ TEST_F(CreativesTest, ExpiresOnceItsTimeIsOver) {
   auto over = Lasting(1), open = Lasting(2), closed = Lasting(3), endless = Lasting(4);
   over.validTo = now - 1;
   open.validTo = closed.validTo = now + 60;
-  Distribute({.creatives = {}, .lastingCreatives = {{over, open, closed, endless}}});
+  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{over, open, closed, endless}}});
   const auto all = StepUntil(client->loader.LoadLastingCreatives());
   const auto expired = [&] {
     std::string text;
@@ -325,7 +321,7 @@ TEST_F(CreativesTest, RemembersThePlaceInAChainUntilItsCampaignIsOver) {
   Restart();
   EXPECT_EQ(positions(), std::pair(2u, 1u));
 
-  Distribute({.creatives = {}, .lastingCreatives = {{Lasting(7)}}});
+  client->loader.Distribute({.creatives = {}, .lastingCreatives = {{Lasting(7)}}});
   const auto lasting = StepUntil(client->loader.LoadLastingCreatives());
   EXPECT_EQ(PositionIn(lasting.at(0)->Creative()->Model()), 1u);
 
