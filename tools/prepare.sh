@@ -11,7 +11,7 @@ Fail() {
 }
 
 Install() {
-  local looked=build/packages needed missing root=()
+  local looked=build/packages needed missing inTheWay byHand root=()
   # Nothing was installed or removed since it was all there.
   [ ! "$looked" -nt tools/packages.txt ] || [ ! "$looked" -nt /var/lib/dpkg/status ] || return 0
 
@@ -19,14 +19,18 @@ Install() {
   mkdir -p build
   needed=$(paste -sd, tools/packages.txt)
   if ! missing=$(apt-get satisfy --simulate -qq --no-install-recommends "$needed" 2>/dev/null) || [ -n "$missing" ]; then
+    byHand="do this as root, then start again:
+  apt-get update && apt-get satisfy --no-install-recommends '$needed'"
+    inTheWay=$(sed -n 's/^Remv \([^ ]*\).*/\1/p' <<<"$missing" | paste -sd' ')
+    [ -z "$inTheWay" ] || Fail "What Velmor needs would take the place of $inTheWay. If that may go, $byHand"
     if [ "$(id -u)" != 0 ]; then
-      command -v sudo >/dev/null ||
-        Fail "Please do this as root, then start again: apt-get satisfy --no-install-recommends '$needed'"
+      command -v sudo >/dev/null || Fail "Please $byHand"
       root=(sudo)
     fi
     echo "Installing what Velmor needs from Debian${root:+ (sudo may ask for your password)}."
     "${root[@]}" sh -c 'export DEBIAN_FRONTEND=noninteractive
-      apt-get update && apt-get satisfy --yes --no-install-recommends "$1"' - "$needed" >build/install.log 2>&1 ||
+      apt-get update && apt-get satisfy --yes --no-remove --no-install-recommends "$1"' - "$needed" \
+      >build/install.log 2>&1 ||
       Fail "That failed; build/install.log has what apt-get said. It needs the network and the package sources of" \
         "Debian 12 or 13."
   fi
@@ -36,7 +40,7 @@ Install() {
 Build() {
   local folder=build/$1
   if [ ! "$folder/build.ninja" -nt CMakePresets.json ] ||
-    ! grep -qsx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt"; then
+    ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt"; then
     echo "Building Velmor; the first time takes a few minutes."
     mkdir -p "$folder"
     cmake --fresh --preset "$1" >"$folder/configure.log" 2>&1 ||
