@@ -9,16 +9,19 @@ function(optimise target level)
   endif()
 endfunction()
 
+# Headers that an upgrade of the system brings are older than the last build, so it is the list of packages that tells of
+# them. Whoever gets the same result as before builds nothing else.
 function(_velmor_precompile name)
   set(result ${CMAKE_BINARY_DIR}/${name}.pch)
   separate_arguments(flags NATIVE_COMMAND "${CMAKE_CXX_FLAGS}")
   add_custom_command(
     OUTPUT ${result}
     COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${ARGN} -std=c++${CMAKE_CXX_STANDARD} ${warnings} -x c++-header -
-            -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MF ${result}.d -MT ${result} -o ${result}
+            -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MF ${result}.d -MT ${result} -o ${result}.new
             < ${CMAKE_SOURCE_DIR}/cmake/standard_library.h
+    COMMAND cmp -s ${result}.new ${result} || mv ${result}.new ${result}
     COMMAND sha1sum < ${result} > ${result}.sum
-    DEPENDS ${CMAKE_SOURCE_DIR}/cmake/standard_library.h
+    DEPENDS ${CMAKE_SOURCE_DIR}/cmake/standard_library.h /var/lib/dpkg/status
     DEPFILE ${result}.d
     WORKING_DIRECTORY /
     VERBATIM)
