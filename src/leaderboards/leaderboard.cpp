@@ -32,9 +32,14 @@ std::vector<std::int32_t> Shuffled(std::size_t count) {
 Leaderboard::Leaderboard(TimedEvent event, const LeaderboardServices& services)
     : event_(std::move(event)), services_(services) {}
 
+bool Leaderboard::IsOver() const {
+  const bool endedEarly = services_.dates.UtcNow() < event_->EndAt();
+  return Is(EventState::Completed) || Is(EventState::Killed) || (Is(EventState::Ended) && !endedEarly);
+}
+
 base::TimeSpan Leaderboard::TimeLeft() const {
   const auto end = event_->EndAt();
-  return end && Is(EventState::Started) && !Is(EventState::Ended) ? *end - services_.dates.UtcNow() : base::TimeSpan();
+  return end && Is(EventState::Started) && !IsOver() ? *end - services_.dates.UtcNow() : base::TimeSpan();
 }
 
 void Leaderboard::MarkAsHighlighted() {

@@ -41,6 +41,8 @@ class Leaderboard {
 
   const liveops::events::Event& Event() const { return *event_; }
   bool Is(liveops::events::EventState state) const { return event_->Is(state); }
+  // One that has only ended for a clock that was ahead goes on.
+  bool IsOver() const;
   // Below zero from the end until somebody has noticed it.
   base::TimeSpan TimeLeft() const;
   bool IsHighlighted() const { return Data().highlighted; }

@@ -21,11 +21,6 @@ bool IsLeaderboard(const Event& event) {
          (!event.HasOnboarding() || event.GetOnboardingSchema<liveops::events::LeaderboardOnboardingSchema>());
 }
 
-bool IsOver(const Leaderboard& competition) {
-  return competition.Is(EventState::Ended) || competition.Is(EventState::Completed) ||
-         competition.Is(EventState::Killed);
-}
-
 }  // namespace
 
 Leaderboards::Leaderboards(Services services) : services_(std::move(services)) {
@@ -115,8 +110,7 @@ OnboardingState Leaderboards::Onboarding() const { return services_.onboarding.G
 // ---- How things stand
 
 enum ILeaderboards::State Leaderboards::State() {
-  if (active_)
-    return active_->Is(EventState::Ended) || active_->Is(EventState::Completed) ? State::Finished : State::Active;
+  if (active_) return active_->IsOver() ? State::Finished : State::Active;
   if (!services_.experience.Enabled()) return State::Disabled;
   const bool isNew = !all_.empty() && Onboarding() != OnboardingState::OnboardingCompleted;
   return isNew && LevelOf(services_.inventory, services_.experience) < UnlockLevel() ? State::Locked : State::NoEvent;
@@ -231,7 +225,7 @@ void Leaderboards::SendProgressEvent(std::int32_t pointsReceived, std::string sc
 std::vector<LeaderboardReward> Leaderboards::UpdateActiveLeaderboard() {
   std::vector<LeaderboardReward> paid;
   base::Attempt("The way to the next race", [&] {
-    if (active_ && IsOver(*active_)) paid = Finish(std::exchange(active_, nullptr));
+    if (active_ && active_->IsOver()) paid = Finish(std::exchange(active_, nullptr));
     // Or the player would take part in no other until then.
     if (active_ && active_->WaitsForItsTime()) active_ = nullptr;
     const auto state = State();
@@ -253,7 +247,7 @@ Leaderboards::Competitions Leaderboards::StartedLeaderboards() const {
   for (const auto& each : all_) {
     // A clock that was ahead may have started it too early.
     const bool hasStarted = each->Is(EventState::Started) && each->Event().StartAt() <= now;
-    const bool isOpen = hasStarted && each != active_ && !each->Is(EventState::Ended);
+    const bool isOpen = hasStarted && each != active_ && !each->IsOver();
     const bool isWanted = isNewcomer ? each.get() == NewcomersCompetition() : each->TimeLeft() >= leastTimeLeft;
     // The server may have changed the rules after they were checked.
     if (isOpen && isWanted && !each->Event().ValidateSchemas().IsError()) candidates.push_back(each);

@@ -273,6 +273,19 @@ TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
   }
 }
 
+TEST_F(LeaderboardsTest, GoOnAfterALookIntoTheFuture) {
+  app->ReachLevel(4);
+  app->Win();
+  device.clock->Set(thursday.AddDays(30));
+  Restart();
+  EXPECT_EQ(Service().State(), State::Finished);
+  device.clock->Set(thursday.AddHours(1));
+  Restart();
+  EXPECT_NEAR(Service().TimeLeft().TotalHours(), 47, 0.1);
+  const auto change = app->Win();
+  EXPECT_EQ(change.currentLeaderboard.at(change.currentRank).score, 24);
+}
+
 TEST_F(LeaderboardsTest, WaitWhileTheClockIsBehind) {
   app->ReachLevel(4);
   ASSERT_TRUE(app->events->eventScheduler.JoinEvent(1) && app->events->eventScheduler.CompleteEvent(1));
