@@ -1,6 +1,7 @@
 #include "meta/inventory.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "game/vocabulary.h"
 
@@ -23,8 +24,10 @@ std::int64_t Inventory::Withdraw(std::string_view type, std::int64_t amount) {
   return Change(type, quantity < amount ? quantity : quantity - amount);
 }
 
+// Servers say how much: whatever that is, it takes nothing away.
 std::int64_t Inventory::Receive(std::string_view type, std::int64_t amount) {
-  return Change(type, QuantityOf(type) + amount);
+  const auto quantity = QuantityOf(type), room = std::numeric_limits<std::int64_t>::max() - quantity;
+  return Change(type, quantity + std::clamp<std::int64_t>(amount, 0, room));
 }
 
 void Inventory::Set(std::string_view type, std::int64_t amount) {

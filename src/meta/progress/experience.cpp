@@ -126,7 +126,7 @@ std::int64_t XpFeature::RewardFor(const game::Game& game) const {
   auto& hard = isShort ? config_->hardClassicGameRewardTwoHundredFifty : config_->hardClassicGameRewardFiveHundred;
   auto& classic = isShort ? config_->classicGameRewardTwoHundredFifty : config_->classicGameRewardFiveHundred;
   auto& reward = config.HardModeEnabled() ? hard : classic;
-  return reward ? reward->quantity : 0;
+  return reward ? std::max<std::int64_t>(reward->quantity, 0) : 0;
 }
 
 void LevelUpFeature::Register(const game::Config&, game::Game& game) {

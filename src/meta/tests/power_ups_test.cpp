@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "ads/no_ads.h"
 #include "base/testing/context_test.h"
 #include "game/persistence/data_strings.h"
@@ -35,6 +37,11 @@ TEST(InventoryTest, KeepsLargeAmountsAndForgetsWhatIsSpent) {
 
   save.Set("inventory_change_hand_quantity", -5);
   EXPECT_EQ(Inventory(save).QuantityOf("change_hand"), 0);
+
+  constexpr auto most = std::numeric_limits<std::int64_t>::max();
+  inventory.Set("xp", 7);
+  EXPECT_EQ(inventory.Receive("xp", -most), 7) << "no gift takes anything away";
+  EXPECT_EQ(inventory.Receive("xp", most), most);
 }
 
 class PowerUpsTest : public base::testing::ContextTest {
