@@ -12,6 +12,9 @@ namespace engine {
 
 namespace {
 
+// Whatever a template asks for: some come from a server.
+constexpr int mostParticles = 10'000;
+
 Color Along(const std::vector<Color>& colors, float share) {
   if (colors.empty()) return white;
   const float place = std::clamp(share, 0.f, 1.f) * float(colors.size() - 1);
@@ -86,10 +89,12 @@ bool ParticleEmitter::Move(float seconds) {
 
 void ParticleEmitter::Emit(double from, double to) {
   from = std::max(from, 0.0);
+  double due = 0;
+  owed_ = std::modf(owed_ + std::max(std::min(to, double(duration)) - from, 0.0) * rate, &due);
   for (const auto& burst : bursts)
-    if (burst.time >= from && burst.time < to && burst.time <= duration)
-      for (int i = 0; i < burst.count; ++i) Add();
-  for (owed_ += std::max(std::min(to, double(duration)) - from, 0.0) * rate; owed_ >= 1; --owed_) Add();
+    if (burst.time >= from && burst.time < to && burst.time <= duration) due += burst.count;
+  const double room = std::min(maximum, mostParticles) - int(particles_.size());
+  for (int i = 0; i < std::min(due, room); ++i) Add();
   if (to < duration) return;
   if (loops && duration > 0)
     time_ = std::fmod(to, duration);
@@ -103,7 +108,6 @@ const T& ParticleEmitter::OneOf(const std::vector<T>& all) {
 }
 
 void ParticleEmitter::Add() {
-  if (int(particles_.size()) >= maximum) return;
   const float angle = Radians(direction + spread * (Chance() - 0.5f)), pace = Pick(speed);
   Particle particle{};
   particle.free = {area.x * (Chance() - 0.5f), area.y * (Chance() - 0.5f)};
@@ -182,9 +186,9 @@ void ParticleEmitter::Draw(Painter& painter, Color shade, Blend blend) const {
 
 void ParticleEmitter::AddCorners(const Particle& particle, Color color, std::vector<Painter::Corner>& corners) const {
   const auto& sheet = particle.sprite->place;
-  const int tile = TileOf(particle);
+  const int tile = TileOf(particle), across = std::max(columns, 1);
   const Vector2 part{sheet.width / float(columns), sheet.height / float(rows)};
-  const Rect place{sheet.x + part.x * float(tile % columns), sheet.y + part.y * float(tile / columns), part.x, part.y};
+  const Rect place{sheet.x + part.x * float(tile % across), sheet.y + part.y * float(tile / across), part.x, part.y};
 
   // A tumbling particle only looks lower.
   const float angle = Radians(particle.rotation.z), tilt = std::cos(Radians(particle.rotation.x));

@@ -1,5 +1,7 @@
 #include "engine/movement/particles.h"
 
+#include <limits>
+
 #include "engine/testing/engine_test.h"
 
 namespace engine {
@@ -98,6 +100,18 @@ TEST_F(ParticlesTest, ShowsTilesInOneBatch) {
   const auto& frame = GetEngine().Graphics().Canvas().Drawn();
   ASSERT_EQ(frame.batches.size(), 1u);
   EXPECT_EQ(frame.batches[0].vertexCount, 120);
+}
+
+TEST_F(ParticlesTest, LivesWithAnyNumberOfATemplate) {
+  object.Add<ParticleRenderer>();
+  emitter.rate = 1e30f;
+  emitter.bursts = {{0, std::numeric_limits<int>::max()}};
+  emitter.maximum = std::numeric_limits<int>::max();
+  emitter.columns = 0;
+  emitter.Play();
+  Step();
+  Step();
+  EXPECT_EQ(emitter.Particles().size(), 10'000u);
 }
 
 }  // namespace
