@@ -34,7 +34,8 @@ std::optional<AdImpression> AdImpression::In(const analytics::AnalyticsEvent& ev
     const auto found = event.payload.find(key);
     return found == event.payload.end() ? std::string() : found->second.ToText();
   };
-  return AdImpression{text("mediation"), text("network"), text("adunit"), format, *revenue->second.As<base::Decimal>()};
+  const auto& earned = *revenue->second.As<base::Decimal>();
+  return AdImpression{text("mediation"), text("network"), text("adunit"), format, std::max(earned, base::Decimal())};
 }
 
 void FirebaseRevenueTracker::ProcessEvent(analytics::AnalyticsEvent& event, analytics::IAnalytics& analytics) {
@@ -75,7 +76,6 @@ void RevenueThresholdTracker::ProcessEvent(analytics::AnalyticsEvent& event, ana
   const auto impression = AdImpression::In(event);
   if (!impression) return;
   if (!data_) data_ = dataSource_.Load().result;
-  // Below zero it is unknown.
   if (impression->revenue.Sign() > 0) {
     data_->cumulativeRevenue += impression->revenue;
     Save();

@@ -18,8 +18,8 @@ struct AdImpression {
   std::string mediation;
   std::string network;
   std::string adUnit;
-  std::string format;  // "banner", "interstitial" or "rewardedVideo"
-  base::Decimal revenue;
+  std::string format;     // "banner", "interstitial" or "rewardedVideo"
+  base::Decimal revenue;  // 0 if nobody knows
 
   // Nothing for events of any other kind.
   static std::optional<AdImpression> In(const analytics::AnalyticsEvent& event);

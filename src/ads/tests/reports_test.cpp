@@ -18,6 +18,7 @@ namespace {
 using base::Decimal;
 using ::testing::AllOf;
 using ::testing::ElementsAre;
+using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 
 class ReportsTest : public base::testing::ContextTest {
@@ -87,9 +88,13 @@ TEST_F(ReportsTest, AnOldVersionHandsOverWhatItCounted) {
 }
 
 TEST_F(ReportsTest, OnePartnerHearsOfEveryAdInItsOwnWords) {
-  analytics::AnalyticsEvent event{.name = "Ad_Impression_Rewarded"};
-  SetAdUnitAnalyticsPayload(event.payload, testing::FakeAdUnit{});
-  FirebaseRevenueTracker().ProcessEvent(event, analytics_);
+  testing::FakeAdUnit unit;
+  const auto tell = [&] {
+    analytics::AnalyticsEvent event{.name = "Ad_Impression_Rewarded"};
+    SetAdUnitAnalyticsPayload(event.payload, unit);
+    FirebaseRevenueTracker().ProcessEvent(event, analytics_);
+  };
+  tell();
   std::vector<std::string> names;
   for (const auto& sent : analytics_.events) names.push_back(sent.name);
   EXPECT_THAT(names, ElementsAre("client_ad_revenue", "client_ad_revenue_2", "client_ad_revenue_3",
@@ -97,6 +102,9 @@ TEST_F(ReportsTest, OnePartnerHearsOfEveryAdInItsOwnWords) {
   EXPECT_EQ(analytics_.Texts().back(),
             "ad_impression {} {ad_platform: max, ad_source: Lamplight, ad_unit_name: unit, ad_format: rewardedVideo, "
             "value: 0.0042, currency: USD}");
+  unit.adInfo.revenue = -1;
+  tell();
+  EXPECT_THAT(analytics_.Texts().back(), HasSubstr("value: 0, ")) << "an unknown price takes nothing away";
 }
 
 TEST_F(ReportsTest, SomeEventsConcernOnlyTheFirstHours) {
