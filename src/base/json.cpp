@@ -1,6 +1,8 @@
 #include "base/json.h"
 
 #include <algorithm>
+#include <iterator>
+#include <numeric>
 #include <span>
 #include <stdexcept>
 #include <tuple>
@@ -30,30 +32,30 @@ class Builder final : public Json::json_sax_t {
   bool string(std::string& value) override { return Add(std::move(value)); }
   bool binary(Json::binary_t&) override { return false; }
   bool key(std::string& name) override {
-    name_ = std::move(name);
+    names_.push_back(std::move(name));
     return true;
   }
   bool start_object(std::size_t) override { return Open(); }
   bool start_array(std::size_t) override { return Open(); }
 
   bool end_object() override {
-    const auto members = LastOpened();
-    DropRepeated(members);
+    const auto values = LastOpened();
+    const auto names = std::span(names_).last(values.size());
+    DropRepeated(names, values);
     Json object = Json::object();
     auto& list = object.get_ref<Json::object_t&>();
-    list.reserve(members.size());
-    for (Member& member : members) {
-      if (!member.repeated) list.emplace_back(std::move(member.name), std::move(member.value));
+    list.reserve(values.size());
+    for (std::size_t i = 0; i < values.size(); ++i) {
+      if (!values[i].is_discarded()) list.emplace_back(std::move(names[i]), std::move(values[i]));
     }
+    names_.resize(names_.size() - names.size());
     return Close(std::move(object));
   }
 
   bool end_array() override {
-    const auto items = LastOpened();
+    const auto values = LastOpened();
     Json array = Json::array();
-    auto& list = array.get_ref<Json::array_t&>();
-    list.reserve(items.size());
-    for (Member& item : items) list.push_back(std::move(item.value));
+    array.get_ref<Json::array_t&>().assign(std::move_iterator(values.begin()), std::move_iterator(values.end()));
     return Close(std::move(array));
   }
 
@@ -64,21 +66,11 @@ class Builder final : public Json::json_sax_t {
   }
 
  private:
-  struct Member {
-    std::string name;
-    Json value;
-    bool repeated = false;
-  };
-  struct Opened {
-    std::size_t start;
-    std::string name;
-  };
-
   bool Add(Json value) {
     if (opened_.empty()) {
       document = std::move(value);
     } else {
-      members_.push_back({std::exchange(name_, {}), std::move(value)});
+      values_.push_back(std::move(value));
     }
     return true;
   }
@@ -88,34 +80,33 @@ class Builder final : public Json::json_sax_t {
       message = "more than " + std::to_string(deepestRead) + " levels of nesting";
       return false;
     }
-    opened_.push_back({members_.size(), std::exchange(name_, {})});
+    opened_.push_back(values_.size());
     return true;
   }
 
-  std::span<Member> LastOpened() { return std::span(members_).subspan(opened_.back().start); }
+  std::span<Json> LastOpened() { return std::span(values_).subspan(opened_.back()); }
 
   bool Close(Json value) {
-    members_.resize(opened_.back().start);
-    name_ = std::move(opened_.back().name);
+    values_.resize(opened_.back());
     opened_.pop_back();
     return Add(std::move(value));
   }
 
   // Of members with one name the last value holds, in the place of the first.
-  static void DropRepeated(std::span<Member> members) {
-    std::vector<Member*> byName(members.size());
-    std::ranges::transform(members, byName.begin(), [](Member& member) { return &member; });
-    std::ranges::sort(byName, [](Member* a, Member* b) { return std::tie(a->name, a) < std::tie(b->name, b); });
+  static void DropRepeated(std::span<const std::string> names, std::span<Json> values) {
+    std::vector<std::size_t> byName(names.size());
+    std::iota(byName.begin(), byName.end(), std::size_t{});
+    std::ranges::sort(byName,
+                      [names](std::size_t a, std::size_t b) { return std::tie(names[a], a) < std::tie(names[b], b); });
     for (std::size_t i = byName.size(); i-- > 1;) {
-      if (byName[i - 1]->name != byName[i]->name) continue;
-      byName[i - 1]->value = std::move(byName[i]->value);
-      byName[i]->repeated = true;
+      if (names[byName[i - 1]] != names[byName[i]]) continue;
+      values[byName[i - 1]] = std::exchange(values[byName[i]], Json::value_t::discarded);
     }
   }
 
-  std::vector<Member> members_;
-  std::vector<Opened> opened_;
-  std::string name_;
+  std::vector<Json> values_;
+  std::vector<std::string> names_;   // of the members of all open objects
+  std::vector<std::size_t> opened_;  // where the values of each begin
 };
 
 bool IsWithin(const Json& json, std::size_t levels) {
