@@ -7,14 +7,15 @@ namespace base {
 
 namespace {
 constexpr std::size_t keptLines = 1000;
+constexpr std::size_t longestLine = 100'000;  // some repeat whatever a server has sent
 constexpr const char* prefixes[] = {"", "warning: ", "error: ", "exception: "};
 }  // namespace
 
 void Console::Write(ConsoleLevel level, std::string_view text) {
   if (lines_.size() == keptLines) lines_.pop_front();
-  const ConsoleLine line{level, std::string(text)};
+  const ConsoleLine line{level, std::string(text.substr(0, longestLine))};
   lines_.push_back(line);
-  if (echo_) std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.text.c_str());
+  if (echo_) std::fprintf(stderr, "%s%.*s\n", prefixes[static_cast<int>(level)], int(text.size()), text.data());
   written.Raise(line);
 }
 

@@ -31,7 +31,7 @@ class Console {
 
   void Write(ConsoleLevel level, std::string_view text);
 
-  // The last lines, oldest first.
+  // The last lines, oldest first. Of a very long one only the beginning is kept.
   const std::deque<ConsoleLine>& Lines() const { return lines_; }
   std::size_t Count(ConsoleLevel level) const;
   bool Contains(std::string_view part) const;

@@ -285,5 +285,10 @@ TEST_F(TaskTest, TenThousandRandomStepsLeaveNothingBehind) {
   Step();
 }
 
+TEST_F(TaskTest, TheLogKeepsOnlyTheBeginningOfAnEndlessLine) {
+  GetContext().Log().Log(std::string(1'000'000, 'a'));
+  EXPECT_EQ(GetContext().Log().Lines().back().text, std::string(100'000, 'a'));
+}
+
 }  // namespace
 }  // namespace base

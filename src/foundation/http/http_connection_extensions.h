@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/json.h"
+#include "base/waits.h"
 #include "foundation/i_http_connection.h"
 #include "foundation/i_logger.h"
 
@@ -28,28 +29,33 @@ std::string GetQuery(const T& queryObject) {
   return QueryOf(base::ToJson(queryObject, HttpDialect));
 }
 
-// What can't be read is told in the log, and the response has neither data nor error then.
+// With all that doesn't fit: the response has neither data nor error then.
 template <class TResult, class TError>
-HttpResponse<TResult, TError> ParseResponse(HttpResponse<> response, std::string_view path, HttpMethod method) {
-  HttpResponse<TResult, TError> parsed{std::move(response)};
-  const auto read = [&]<class T>(std::optional<T>& part) {
-    if (parsed.content.empty()) return;
-    auto reading = base::ReadText<std::optional<T>>(parsed.content, HttpDialect);
-    if (reading) {
-      part = std::move(reading.value);
-    } else {
-      TellUnreadable(parsed, method, path, reading.problems);
-    }
+base::Reading<HttpResponse<TResult, TError>> ReadResponse(HttpResponse<> response) {
+  base::Reading<HttpResponse<TResult, TError>> result{{std::move(response)}, {}};
+  const auto read = [&result]<class T>(std::optional<T>& part) {
+    if (result.value.content.empty()) return;
+    auto reading = base::ReadText<std::optional<T>>(result.value.content, HttpDialect);
+    if (reading) part = std::move(reading.value);
+    result.problems = std::move(reading.problems);
   };
-  if (IsSuccess(parsed.statusCode)) read(parsed.data);
-  if (parsed.statusCode >= 400 && parsed.statusCode <= 499) read(parsed.errorData);
-  return parsed;
+  const auto status = result.value.statusCode;
+  if (IsSuccess(status)) read(result.value.data);
+  if (status >= 400 && status <= 499) read(result.value.errorData);
+  return result;
 }
 
+// What can't be read is told in the log.
 template <class TResult, class TError>
 base::Task<HttpResponse<TResult, TError>> Parsed(base::Task<HttpResponse<>> response, std::string path,
                                                  HttpMethod method) {
-  co_return ParseResponse<TResult, TError>(co_await response, path, method);
+  constexpr std::size_t mostInAFrame = 100'000;
+  auto answer = co_await response;
+  const bool isLong = answer.content.size() > mostInAFrame;
+  auto read = [answer = std::move(answer)]() mutable { return ReadResponse<TResult, TError>(std::move(answer)); };
+  auto [parsed, problems] = isLong ? co_await base::RunOnWorker(std::move(read)) : read();
+  if (!problems.empty()) TellUnreadable(parsed, method, path, problems);
+  co_return std::move(parsed);
 }
 
 template <class TResult, class TError>

@@ -67,6 +67,8 @@ class HttpTest : public base::testing::ContextTest {
     if (path == "/api/garbled") return LoopbackServer::Reply("200 OK", R"({"text": 1, "token": "SECRET)");
     if (path == "/api/cut") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{\"text\"";
     if (path == "/api/silent") return "";
+    if (path == "/api/long")
+      return LoopbackServer::Reply("200 OK", "{\"text\": \"" + std::string(200'000, 'a') + "\"}");
     if (path == "/api/huge")
       return LoopbackServer::Reply("200 OK", "{\"text\": \"" + std::string(20'000'000, 'a') + "\"}");
     if (path == "/api/packed")
@@ -128,6 +130,7 @@ TEST_F(HttpTest, ReadsWhateverComesBack) {
                {"failed", 500},
                {"empty", 204},
                {"packed", 200, "unpacked"},
+               {"long", 200, std::string(200'000, 'a')},
                {"cut", 0},
                {"silent", 0},
                {"file", 0},
