@@ -10,6 +10,7 @@ namespace {
 
 constexpr float tolerance = 0.01f;
 constexpr int fallbackFace = 2;
+constexpr std::size_t longestText = 50'000;  // more than anybody reads; a server may send millions
 
 std::optional<Typesetter::Length> LengthFromText(std::string_view text) {
   float value = 0;
@@ -35,9 +36,9 @@ float Typesetter::Item::Advance(float textSize) const {
 }
 
 Typesetter::Typesetter(const Faces& faces, Pictures& pictures, std::string_view text, const TextStyle& style)
-    : faces_(faces), pictures_(pictures), style_(style), text_(text) {
+    : faces_(faces), pictures_(pictures), style_(style), text_(text.substr(0, longestText)) {
   Open("", Format{int(style.typeface)});
-  Read(text);
+  Read(text_);
 }
 
 void Typesetter::Read(std::string_view text) {

@@ -211,6 +211,7 @@ TEST_F(GraphicsTest, ReadsMarksAndLeavesOthersAsText) {
   TextLayout huge = fonts.Layout("<size=20000>W", style, {100, 100});
   EXPECT_GT(huge.Letters().at(0).area.height, 10'000);
   EXPECT_LT(huge.Letters().at(0).sprite->texture->Size().x, 3000) << "a text must not fill the memory";
+  EXPECT_EQ(fonts.Layout(std::string(1'000'000, 'W'), style, {100, 100}).Letters().size(), 50'000u);
 
   TextLayout layout = fonts.Layout("see <link=\"terms\">our terms</link>", {.size = 40}, {120, 200});
   ASSERT_EQ(3, layout.LineCount());
