@@ -48,9 +48,9 @@ class ScriptedWeb final : public IWeb {
 
   static base::Task<WebResponse> Run(WebRequest request, Script script, std::shared_ptr<float> progress) {
     const auto& frames = base::Context::Current().Frames();
-    const auto isOver = [sentIn = frames.frame, sentAt = frames.realTime, &frames, &request, &script] {
+    const auto isOver = [sentIn = frames.frame, sentAt = frames.unscaledTime, &frames, &request, &script] {
       if (frames.frame <= sentIn) return false;
-      const auto hasPassed = [&](double limit) { return limit > 0 && frames.realTime >= sentAt + limit; };
+      const auto hasPassed = [&](double limit) { return limit > 0 && frames.unscaledTime >= sentAt + limit; };
       const bool isLate = hasPassed(request.timeout) || hasPassed(request.longestSilence);
       if (isLate) script = {{}, {WebResult::ConnectionError, 0, "The request has timed out"}, 0};
       return request.token.IsCancelled() || (script.frames && frames.frame >= sentIn + std::uint64_t(*script.frames));

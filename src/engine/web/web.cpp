@@ -36,7 +36,7 @@ class Web::Transfer {
   void End(CURLcode result) { result_ = result; }
   bool IsOver() const { return result_ || !problem_.empty(); }
   float Progress() const;
-  // When something of the answer came last, in real time.
+  // When something of the answer came last.
   double HeardAt() const { return heardAt_; }
   WebResponse Response();
 
