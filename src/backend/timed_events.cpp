@@ -88,11 +88,11 @@ constexpr int rivalsInAWeek = 19;
 std::vector<Rival> RivalsOf(DateTime monday, int daysLeft, int minute) {
   constexpr int lastMinute = 24 * 60 - 1, minutesBetween = 4;
   base::SeededRandom random(int(monday.UnixSeconds() / (24 * 60 * 60)));
-  const int strengthOfWeek = random.Next(20, 101);
+  const int strengthOfWeek = random.Next(20, 101), strengthOfBest = random.Next(75, 126);
   std::vector<Rival> rivals;
   for (int i = 0; i < rivalsInAWeek; ++i) {
     const auto& kind = kinds[i % 3];
-    const int strength = i < 2 ? 100 : strengthOfWeek;
+    const int strength = i < 2 ? strengthOfBest : strengthOfWeek;
     rivals.push_back({std::min(minute + minutesBetween * i, lastMinute), kind.shortestPlay, kind.curve, kind.blend,
                       random.Next(0, 1'000'000),
                       (kind.maxScores[std::size_t(i / 3)] * daysLeft * strength + 350) / 700});
