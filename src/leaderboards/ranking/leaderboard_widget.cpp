@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/engine.h"
+#include "engine/ui/layout.h"
 #include "ui/widgets/if_alive.h"
 
 namespace leaderboards {
@@ -22,6 +23,7 @@ void LeaderboardWidget::Init(const Ranking& leaderboard, const meta::IAvatars& a
   if (playerIndex_ < 0) return;
   playerElement->SetIsPlayer(true);
   list->Populate(int(entries_.size()));
+  RebuildLayout(Object());  // the player's place depends on how many rows there is room for
   list->SetInteractable(false);
   ShowPlayer();
   MoveTo(float(playerIndex_));

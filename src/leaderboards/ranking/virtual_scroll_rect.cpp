@@ -71,4 +71,9 @@ float VirtualScrollRect::GetItemViewportPosition(float virtualIndex) const {
   return Scroll() + GetItemPositionAtIndex(virtualIndex) - itemSize_ / 2;
 }
 
+engine::Wish VirtualScrollRect::WishAlong(engine::Axis axis) {
+  if (axis == engine::Axis::Horizontal) return {};
+  return {.min = 0, .preferred = scrollView->content->SizeDelta().y};
+}
+
 }  // namespace leaderboards

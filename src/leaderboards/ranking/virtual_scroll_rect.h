@@ -2,13 +2,15 @@
 #include <vector>
 
 #include "engine/scene/templates.h"
+#include "engine/ui/layout_part.h"
 #include "engine/ui/scroll_view.h"
 
 namespace leaderboards {
 
 // A column of any length with only as many rows as its window shows: who leaves it at one end comes in at the other,
-// with another index. It stands on the object of its scroll view, whose content must hang at its top.
-class VirtualScrollRect : public engine::Component {
+// with another index. It stands on the object of its scroll view, whose content must hang at its top. In a layout it
+// wishes to show all rows.
+class VirtualScrollRect : public engine::Component, public engine::LayoutPart {
  public:
   engine::Ref<engine::ScrollView> scrollView;
   engine::Template itemTemplate;  // hangs at the top of the content
@@ -42,6 +44,9 @@ class VirtualScrollRect : public engine::Component {
   bool IsInteractable() const { return scrollView->IsEnabled(); }
   // Else no finger moves it.
   void SetInteractable(bool value) { scrollView->SetEnabled(value); }
+
+  engine::Wish WishAlong(engine::Axis axis) override;
+  std::size_t LayoutInputs() const override { return engine::HashOf(maxItems_); }
 
  protected:
   void Created() override;

@@ -86,8 +86,16 @@ TEST_F(RankingTest, FewRowsShowAllOfALongList) {
   List().SetScroll(1e6f);
   Step();
   EXPECT_EQ(RowAt(49), "50 Rival 49");
-  EXPECT_NEAR(List().GetItemViewportPosition(49), 64 - List().ViewportSize(), 0.1f);
+  EXPECT_NEAR(List().GetItemViewportPosition(49), 64 + List().roomBelow - List().ViewportSize(), 0.1f);
   EXPECT_EQ(List().ItemCount(), rows);
+}
+
+TEST_F(RankingTest, ThePanelIsAsHighAsAShortListAndShowsThePlayerInALongOne) {
+  Show(2, 5);
+  EXPECT_EQ(List().ViewportSize(), 5 * List().ItemSize() + List().roomBelow);
+  Show(30);
+  EXPECT_GT(List().ViewportSize(), 7 * List().ItemSize());
+  EXPECT_NEAR(HeightOf(Widget().playerElement->Object()), HeightOf(List().Object()), 0.1f) << "in the middle";
 }
 
 TEST_F(RankingTest, AFingerThrowsTheListAndPullsItPastItsEnd) {
