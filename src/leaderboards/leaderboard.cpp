@@ -203,7 +203,7 @@ void Leaderboard::ClaimRewards() {
 
 void Leaderboard::SendProgressEvent(std::int32_t pointsReceived, std::int32_t positionProgress,
                                     const std::string& screenName, std::int32_t round, bool lastRound) const {
-  const auto [first, second, third] = TopScores();
+  const auto [first, second, third] = CalculateTopScores();
   services_.analytics.SendEventProgressLeaderboardEvent(
       screenName, positionProgress, pointsReceived, PlayerScore(), PlayerRank(),
       std::int32_t(TimeLeft().TotalMinutes()), event_->Type(), first, second, third, std::to_string(event_->Id()),
@@ -211,18 +211,18 @@ void Leaderboard::SendProgressEvent(std::int32_t pointsReceived, std::int32_t po
 }
 
 void Leaderboard::SendEndEvent() const {
-  const auto [first, second, third] = TopScores();
+  const auto [first, second, third] = CalculateTopScores();
   services_.analytics.SendEventEndLeaderboardEvent(PlayerScore(), PlayerRank(), first, second, third, event_->Id(),
                                                    event_->Type(), "finished_no_match", event_->ConfigRef());
 }
 
 void Leaderboard::SendCompleteEvent() const {
-  const auto [first, second, third] = TopScores();
+  const auto [first, second, third] = CalculateTopScores();
   services_.analytics.SendEventCompleteLeaderboardEvent(PlayerScore(), PlayerRank(), first, second, third, event_->Id(),
                                                         event_->Type(), "finished_with_match", event_->ConfigRef());
 }
 
-std::array<std::int32_t, 3> Leaderboard::TopScores() const {
+std::array<std::int32_t, 3> Leaderboard::CalculateTopScores() const {
   if (!IsJoined("calculate top scores")) return {};
   std::vector<std::int32_t> scores{PlayerScore()};
   for (const auto& rival : Rivals()) scores.push_back(rival.score);

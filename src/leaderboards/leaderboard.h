@@ -89,7 +89,7 @@ class Leaderboard {
   void Rank();
   void Save() const { services_.repository.Update(event_); }
   // The scores of the first three; 0 for who isn't there.
-  std::array<std::int32_t, 3> TopScores() const;
+  std::array<std::int32_t, 3> CalculateTopScores() const;
 
   const TimedEvent event_;
   const LeaderboardServices& services_;
