@@ -12,10 +12,6 @@ namespace campaigns {
 
 namespace {
 
-// Who repeats a request waits for its end: a server that falls silent once must not be the last one asked.
-constexpr double longestWait = 60;
-constexpr std::int64_t mostBytes = 10'000'000;
-
 std::string Join(std::string_view url, std::string_view path) {
   const auto start = std::min(url.find_first_not_of('/'), url.size());
   return std::string(url.substr(start, url.find_last_not_of('/') + 1 - start)).append(path);
@@ -34,8 +30,6 @@ base::Task<std::int32_t> EngineHttpClient::Send(std::string path, HttpMethod met
                                                 ReadData readData) {
   if (url_.empty()) co_return 0;
   engine::WebRequest request{.url = Join(url_, path), .verb = std::string(foundation::TextOf(method))};
-  request.timeout = longestWait;
-  request.maxBytes = mostBytes;
   auto what = request.verb + " \"" + request.url + "\"";
   Log({"Request ", what, "\n", json, "\n"});
   if (method == HttpMethod::Post || method == HttpMethod::Put) {

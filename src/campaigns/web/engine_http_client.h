@@ -9,7 +9,7 @@
 
 namespace campaigns {
 
-// One that is silent for a minute has given no answer.
+// Over the real web.
 class EngineHttpClient final : public IHttpClient {
  public:
   EngineHttpClient(std::string url, ILiveOpsLogger& logger) : url_(std::move(url)), logger_(logger) {}

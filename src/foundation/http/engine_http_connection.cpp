@@ -13,10 +13,6 @@ namespace foundation {
 
 namespace {
 
-// Who repeats a request waits for its end: a server that falls silent once must not be the last one asked.
-constexpr double LongestWait = 60;
-constexpr std::int64_t MostBytes = 10'000'000;
-
 // One that is too long, or can't be unpacked, comes with its status and without its content.
 bool IsWhole(const engine::WebResponse& answer) { return answer.result != engine::WebResult::DataProcessingError; }
 
@@ -44,8 +40,6 @@ base::Task<HttpResponse<>> EngineHttpConnection::Send(std::string path, std::str
   address.Follow(path);
   engine::WebRequest request{.url = address.Text(), .verb = std::string(TextOf(method)), .headers = headers_};
   request.token = std::move(cancellationToken);
-  request.timeout = LongestWait;
-  request.maxBytes = MostBytes;
   LogRequest(path, data, method);
   if (method == HttpMethod::Post || method == HttpMethod::Put) request.body = std::move(data);
 

@@ -25,7 +25,7 @@ struct HttpConnectionHandlers {
   void UnregisterHandler(const IHttpConnectionHandler& handler);
 };
 
-// Speaks JSON to one server. One that is silent for a minute, or sends more than 10 MB, has given no answer.
+// Speaks JSON to one server.
 class EngineHttpConnection final : public IHttpConnection {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;

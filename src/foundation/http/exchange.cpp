@@ -8,6 +8,9 @@ namespace foundation {
 namespace {
 
 constexpr int mostRedirects = 10;
+// Who repeats a request waits for its end: a server that falls silent once must not be the last one asked.
+constexpr double longestWait = 60;
+constexpr std::int64_t mostBytes = 10'000'000;
 
 bool IsSecret(const std::pair<std::string, std::string>& header) {
   return header.first == "Signature" || header.first == "Authorization";
@@ -26,6 +29,8 @@ void Redirect(engine::WebRequest& request, const std::string& address) {
 }  // namespace
 
 base::Task<engine::WebResponse> Exchange(engine::WebRequest request) {
+  request.timeout = longestWait;
+  request.maxBytes = mostBytes;
   request.followsRedirects = false;
   auto& web = base::Context::Current().Get<engine::IWeb>();
   auto answer = co_await web.Send(request).response;
