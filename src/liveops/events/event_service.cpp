@@ -1,5 +1,7 @@
 #include "liveops/events/event_service.h"
 
+#include <algorithm>
+
 #include "base/busy.h"
 #include "base/context.h"
 #include "base/waits.h"
@@ -13,6 +15,15 @@ namespace liveops::events {
 namespace {
 
 constexpr double secondsBeforeNextTry = 10;
+
+// Each is a request, or is looked at every second from now on.
+template <class T>
+std::vector<T> WithoutTooMany(std::optional<std::vector<T>> events) {
+  constexpr std::size_t most = 100;
+  if (!events) return {};
+  events->resize(std::min(events->size(), most));
+  return std::move(*events);
+}
 
 // The model of one event, a file that some server has.
 class EventHttpDataSource final : public foundation::IAsyncDataSource<EventModel> {
@@ -80,10 +91,9 @@ base::Task<> EventService::Initialize() {
     if (!IsAlive()) co_return;
     answer = co_await AskForEvents();
   }
-  auto serverEvents = std::move(answer.events).value_or(std::vector<EventModel>());
-  if (answer.onboardingEvents)
-    for (auto& event : co_await LoadOnboardingEvents(*answer.onboardingEvents))
-      serverEvents.push_back(std::move(event));
+  auto serverEvents = WithoutTooMany(std::move(answer.events));
+  for (auto& event : co_await LoadOnboardingEvents(WithoutTooMany(std::move(answer.onboardingEvents))))
+    serverEvents.push_back(std::move(event));
   if (IsAlive()) Store(serverEvents);
 }
 

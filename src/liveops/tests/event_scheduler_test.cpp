@@ -164,6 +164,15 @@ TEST_F(EventsTest, LoadsOnboardingEventsFromTheirFiles) {
   EXPECT_TRUE(app->HasLogged("Failed to load event from CDN: https://cdn/rubbish. Error code: 200."));
 }
 
+TEST_F(EventsTest, TakesNoEndlessLists) {
+  std::vector<std::string> races;
+  for (int id = 1; id <= 1000; ++id) races.push_back(Race(id, 1, 2));
+  Announce(races, R"(, "onboarding_events": [{})" + boost::join(std::vector<std::string>(1000, ", {}"), "") + "]");
+  Initialize();
+  EXPECT_EQ(app->Stored().size(), 100u);
+  EXPECT_EQ(device.web->requests.size(), 101u);
+}
+
 TEST_F(EventsTest, FollowsTheServerInWhatThePlayerHasNotJoined) {
   Announce({Race(1, -2, 1), Race(2, -2, 1), Race(3, -2, 1), Race(4, 1, 2)});
   Initialize();
