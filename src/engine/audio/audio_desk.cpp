@@ -71,6 +71,20 @@ void AudioDesk::SetSilent(bool isSilent) {
 
 void AudioDesk::Add(const std::shared_ptr<AudioVoice>& voice) {
   if (std::ranges::find(voices_, voice) == voices_.end()) voices_.push_back(voice);
+  woken_.notify_all();
+}
+
+void AudioDesk::AwaitSound() {
+  constexpr std::chrono::seconds longestWait(1);
+  std::unique_lock lock(mutex_);
+  woken_.wait_for(lock, longestWait, [this] { return !voices_.empty() || Clock::now() < awakeUntil_; });
+  if (!voices_.empty()) awakeUntil_ = Clock::now() + patience;
+}
+
+void AudioDesk::WakeUp() {
+  const std::lock_guard lock(mutex_);
+  awakeUntil_ = Clock::now() + patience;
+  woken_.notify_all();
 }
 
 void AudioDesk::Mix(std::span<float> output) {

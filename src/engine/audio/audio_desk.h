@@ -1,5 +1,7 @@
 #pragma once
 #include <atomic>
+#include <chrono>
+#include <condition_variable>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -46,10 +48,20 @@ class AudioDesk {
   void Mix(std::span<float> output);
   std::atomic<bool> wasAsked = false;  // for that, since somebody wanted to know
 
+  // For the sound card's thread, before it asks: some seconds after the last sound it waits here for the next one, but
+  // no longer than a second. To send silence would cost as much as music.
+  void AwaitSound();
+  void WakeUp();
+
  private:
   void Tidy();
 
+  using Clock = std::chrono::steady_clock;
+  static constexpr std::chrono::seconds patience{5};
+
   std::mutex mutex_;
+  std::condition_variable woken_;
+  Clock::time_point awakeUntil_;
   std::vector<std::shared_ptr<AudioVoice>> voices_;
   bool isSilent_ = true;
   double silentUntil_ = 0;

@@ -16,8 +16,10 @@ namespace {
 // ALSA would write a page to the console for a sound card that isn't there; one line of ours is enough.
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
-void FillOutput(void* desk, Uint8* bytes, int size) {
-  static_cast<AudioDesk*>(desk)->Mix({reinterpret_cast<float*>(bytes), std::size_t(size) / sizeof(float)});
+void FillOutput(void* self, Uint8* bytes, int size) {
+  auto& desk = *static_cast<AudioDesk*>(self);
+  desk.AwaitSound();
+  desk.Mix({reinterpret_cast<float*>(bytes), std::size_t(size) / sizeof(float)});
 }
 
 }  // namespace
@@ -38,10 +40,18 @@ SoundCard::SoundCard(std::shared_ptr<AudioDesk> desk) : desk_(std::move(desk)) {
 }
 
 SoundCard::~SoundCard() {
-  if (id_) SDL_CloseAudioDevice(id_);
+  if (!id_) return;
+  End();
+  SDL_CloseAudioDevice(id_);
 }
 
-void SoundCard::Begin() { SDL_PauseAudioDevice(id_, 0); }
-void SoundCard::End() { SDL_PauseAudioDevice(id_, 1); }
+void SoundCard::Begin() { Pause(false); }
+void SoundCard::End() { Pause(true); }
+
+// A card that waits for a sound holds a lock, for which this would wait as long.
+void SoundCard::Pause(bool isPaused) {
+  desk_->WakeUp();
+  SDL_PauseAudioDevice(id_, isPaused);
+}
 
 }  // namespace engine

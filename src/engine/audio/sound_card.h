@@ -25,6 +25,8 @@ class SoundCard {
   void End();
 
  private:
+  void Pause(bool isPaused);
+
   std::shared_ptr<AudioDesk> desk_;
   std::uint32_t id_ = 0;
   std::string problem_;
