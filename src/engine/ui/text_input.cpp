@@ -12,6 +12,8 @@ namespace engine {
 namespace {
 
 constexpr double blinkSeconds = 0.53;
+// Then the caret stays lit, and costs nothing while the player thinks.
+constexpr double longestBlinking = 10;
 // The content grows a frame after the text.
 constexpr double settlingSeconds = 0.1;
 
@@ -97,7 +99,8 @@ void TextInput::EndEdit() {
 
 base::Routine TextInput::Edit() {
   while (isEditing_) {
-    ShowCaret(std::fmod(Now() - caretMoved_, 2 * blinkSeconds) < blinkSeconds);
+    const double waited = Now() - caretMoved_;
+    ShowCaret(waited > longestBlinking || std::fmod(waited, 2 * blinkSeconds) < blinkSeconds);
     co_await base::Routine::Frame();
     TakeKeys(Engine::Current().Input());
   }
