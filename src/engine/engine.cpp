@@ -53,7 +53,11 @@ void Engine::FitScreen() {
 }
 
 void Engine::Draw() {
-  if (IsStill()) return;
+  if (HasStirred()) lastChange_ = Time().frame;
+  // Most of what a waiting table costs is finding out that it looks the same. A look now and then is enough: it finds
+  // what changes without a movement, such as a text.
+  constexpr int pause = 12;
+  if (IsStill() && Time().frame % pause != 0) return;
   const auto& drawables = order_.BackToFront();
   if (drawables.empty() && !graphics_ && !display_->IsSeen()) return;
   // What is new can't be drawn yet, and what it replaces may have gone: the last picture stays for this frame.
@@ -67,15 +71,16 @@ void Engine::Draw() {
   if (Graphics().Show()) lastChange_ = Time().frame;
 }
 
-// Most of what a waiting table costs is finding out that it looks the same. When nothing has happened for so long, a
-// look now and then is enough: it finds what changes without a movement, such as a text.
-bool Engine::IsStill() {
-  constexpr int patience = 120, pause = 12;
+// Since the last frame.
+bool Engine::HasStirred() {
   const auto edition = scene_->Edition();
   const bool hasOtherObjects = std::exchange(seenEdition_, edition) != edition;
-  if (!input_.IsIdle() || movement_->HasMoved() || hasOtherObjects) lastChange_ = Time().frame;
-  const auto frames = Time().frame - lastChange_;
-  return frames > patience && frames % pause != 0;
+  return movement_->HasMoved() || hasOtherObjects || !input_.IsIdle();
+}
+
+bool Engine::IsStill() const {
+  constexpr int patience = 120;  // frames
+  return input_.IsIdle() && context_.Frames().frame - lastChange_ > patience;
 }
 
 void Engine::Refresh() {

@@ -73,6 +73,8 @@ class Engine {
   bool IsPaused() const { return isPaused_; }
   void SetPaused(bool isPaused);
   void SetFocused(bool hasFocus);
+  // Nothing has happened for two seconds, neither on the screen nor by the player.
+  bool IsStill() const;
   // Calls an operation of one of the object's components, at once. False if none has it.
   bool CallOperation(SceneObject& object, std::string_view operation, const std::string& argument = {});
   // Calls an operation of the first active object of this name, on a later frame and with one text. From any thread;
@@ -100,7 +102,7 @@ class Engine {
   void Run(Stage stage);
   void FitScreen();
   void Draw();
-  bool IsStill();
+  bool HasStirred();
   void Deliver(const std::string& object, const std::string& operation, const std::string& text);
 
   base::Context& context_;

@@ -53,7 +53,7 @@ class Input {
   const std::string& TypedText() const { return typed_; }
 
   // The player does nothing, not even hold a finger still.
-  bool IsIdle() const { return isIdle_; }
+  bool IsIdle() const { return isIdle_ && coming_.empty(); }
 
   // Off: a finger counts only if no other was on the screen when it came.
   bool isMultiTouchEnabled = true;

@@ -88,6 +88,9 @@ void HandleWindow(Engine& engine, const SDL_WindowEvent& event) {
   }
 }
 
+// To wake up costs more than a frame in which nothing happens, so those come together. An event ends the wait for them.
+int FramesAtOnce(const Engine& engine) { return engine.IsStill() ? 3 : 1; }
+
 }  // namespace
 
 void Handle(Engine& engine, const SDL_Event& event) {
@@ -127,17 +130,20 @@ void RunInWindow(Engine& engine) {
   // A display that is faster than the game, or has nothing new to show, doesn't hold it back.
   const auto millisecondsLeft = [&] {
     const int rate = engine.IsPaused() ? 10 : engine.targetFrameRate > 0 ? engine.targetFrameRate : 60;
-    return std::max(0, int((last + 1.0 / rate - Now()) * 1000));
+    return std::max(0, int((last + double(FramesAtOnce(engine)) / rate - Now()) * 1000));
   };
   while (!engine.IsQuitting()) {
     SDL_Event event;
     while (SDL_WaitEventTimeout(&event, millisecondsLeft())) Handle(engine, event);
     const double passed = Now() - last;
-    if (engine.IsPaused())
-      engine.PassRealTime(passed);
-    else
-      engine.Step(std::min(passed, longestFrame), passed);
     last += passed;
+    if (engine.IsPaused()) {
+      engine.PassRealTime(passed);
+    } else {
+      const int frames = FramesAtOnce(engine);
+      const double each = passed / frames;
+      for (int frame = 0; frame < frames; ++frame) engine.Step(std::min(each, longestFrame), each);
+    }
   }
 }
 

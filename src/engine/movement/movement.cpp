@@ -8,11 +8,17 @@ namespace engine {
 
 void MovingComponent::WakeUp() {
   if (std::exchange(isAwake_, true)) return;
-  Engine::Current().Movement().awake_[std::size_t(kind_)].emplace_back(this);
+  auto& movement = Engine::Current().Movement();
+  movement.awake_[std::size_t(kind_)].emplace_back(this);
+  movement.hasMoved_ = true;
+}
+
+void Movement::Add(TimelinePtr timeline) {
+  timelines_.push_back(std::move(timeline));
+  hasMoved_ = true;
 }
 
 void Movement::Step() {
-  hasMoved_ = false;
   RunTimelines();
   for (auto& awake : awake_) {
     hasMoved_ |= !awake.empty();

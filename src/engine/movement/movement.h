@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <utility>
 #include <vector>
 
 #include "engine/movement/clip.h"
@@ -34,13 +35,13 @@ class Movement {
 
   engine::Clips& Clips() { return clips_; }
   void Step();
-  // Whether anything moved in this frame.
-  bool HasMoved() const { return hasMoved_; }
+  // Whether anything moved, or was about to, since the last question.
+  bool HasMoved() { return std::exchange(hasMoved_, false); }
 
  private:
   friend class Timeline;
   friend class MovingComponent;
-  void Add(TimelinePtr timeline) { timelines_.push_back(std::move(timeline)); }
+  void Add(TimelinePtr timeline);
   void RunTimelines();
   static void Run(std::vector<Ref<MovingComponent>>& awake, float seconds);
 

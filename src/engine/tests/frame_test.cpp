@@ -144,8 +144,11 @@ TEST(Rest, IsLookedAtNowAndThenUntilSomethingHappens) {
     happen();
     EXPECT_EQ(looksIn(120), 120);
     looksIn(60);
+    EXPECT_TRUE(engine.IsStill());
     EXPECT_EQ(looksIn(60), 5);
   }
+  engine.Input().Move({2, 2});
+  EXPECT_FALSE(engine.IsStill()) << "the frame for it comes at once";
 }
 
 TEST_F(FrameTest, SuspensionPassesOnlyRealTime) {
