@@ -48,18 +48,19 @@ Build() {
     touch "$folder/build.ninja"
     ln -sfn "$folder/compile_commands.json" compile_commands.json  # where editors look
   fi
-  ninja -C "$folder" ${JOBS:+-j "$JOBS"} "${@:2}" | ShowProgress || Fail "The build failed; the reason stands above."
+  ninja -C "$folder" ${JOBS:+-j "$JOBS"} "${@:2}" 2>&1 | ShowProgress || Fail "The build failed; the reason stands above."
 }
 
 # Progress stays on one line and only a person sees it; everything else that ninja says is about a failure.
 ShowProgress() {
-  local line
+  local line clear=
+  [ ! -t 1 ] || clear=$'\r\e[K'
   while IFS= read -r line; do
     case $line in
       "ninja: Entering directory"* | "ninja: no work to do."* | "[0/"* | "-- "*) ;;
-      "["*/*"] "*) [ ! -t 1 ] || printf '\r\e[K%.*s' "$((${COLUMNS:-80} - 1))" "$line" ;;
-      *) printf '%s\n' "$line" ;;
+      "["*/*"] "*) [ -z "$clear" ] || printf '%s%.*s' "$clear" "$((${COLUMNS:-80} - 1))" "$line" ;;
+      *) printf '%s\n' "$clear$line" ;;
     esac
   done
-  [ ! -t 1 ] || printf '\r\e[K'
+  printf '%s' "$clear"
 }
