@@ -18,7 +18,8 @@ Install() {
   command -v apt-get >/dev/null || Fail "Velmor is built on Debian 12 or 13; please start it there."
   mkdir -p build
   needed=$(paste -sd, tools/packages.txt)
-  if ! missing=$(apt-get satisfy --simulate -qq --no-install-recommends "$needed" 2>/dev/null) || [ -n "$missing" ]; then
+  if ! missing=$(apt-get satisfy --simulate -qq --no-install-recommends "$needed" 2>/dev/null) ||
+    [ -n "$missing" ]; then
     byHand="do this as root, then start again:
   apt-get update && apt-get satisfy --no-install-recommends '$needed'"
     inTheWay=$(sed -n 's/^Remv \([^ ]*\).*/\1/p' <<<"$missing" | paste -sd' ')
@@ -48,7 +49,8 @@ Build() {
     touch "$folder/build.ninja"
     ln -sfn "$folder/compile_commands.json" compile_commands.json  # where editors look
   fi
-  ninja -C "$folder" ${JOBS:+-j "$JOBS"} "${@:2}" 2>&1 | ShowProgress || Fail "The build failed; the reason stands above."
+  ninja -C "$folder" ${JOBS:+-j "$JOBS"} "${@:2}" 2>&1 | ShowProgress ||
+    Fail "The build failed; the reason stands above."
 }
 
 # Progress stays on one line and only a person sees it; everything else that ninja says is about a failure.
