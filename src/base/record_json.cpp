@@ -20,6 +20,7 @@ namespace {
 
 constexpr int deepestRecord = 200;
 constexpr std::size_t mostProblems = 100;
+constexpr std::size_t longestList = 100'000;  // a record takes far more memory than the "{}" from which it may be read
 
 // What the document shows for plain values …
 template <class T>
@@ -226,6 +227,7 @@ std::string JsonReader::Part::Path() const {
 
 bool JsonReader::ReadItems(const Json& list, const std::function<void(const Json& item)>& read) {
   if (!list.is_array()) return FailExpecting("a list", list), false;
+  if (list.size() > longestList) return Fail("a list of " + std::to_string(list.size()) + " is too long"), false;
   for (std::size_t i = 0; i < list.size(); ++i) {
     const Part part(*this, i);
     read(list[i]);

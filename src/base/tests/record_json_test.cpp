@@ -267,6 +267,10 @@ TEST(Json, LongDocumentsTakeNoLongerThanTheirSize) {
   const auto map = ReadText<OrderedMap<int, int>>(text);
   EXPECT_TRUE(map);
   EXPECT_EQ(map.value.at(19'999), 19'999);
+
+  const auto read = [](std::size_t items) { return FromJson<std::vector<Item>>(Json::array_t(items, Json::object())); };
+  EXPECT_TRUE(read(100'000));
+  EXPECT_FALSE(read(100'001)) << "records take far more memory than their text";
 }
 
 TEST(Json, ADocumentOrRecordNestedTooDeeplyIsAnErrorNotACrash) {
