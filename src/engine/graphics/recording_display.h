@@ -19,7 +19,8 @@ class RecordingDisplay : public IDisplay {
   TexturePtr MakeTexture(int width, int height) override { return std::make_shared<Blank>(width, height); }
   bool Show(const Frame& frame) override {
     frame_ = frame;
-    return ++frameCount_;
+    ++frameCount_;
+    return true;
   }
   Image Capture(const Frame&) override { return {int(pixels_.x), int(pixels_.y)}; }
 
