@@ -72,7 +72,7 @@ struct FareTest : testing::AppTest {
       device.Facts().batteryLevel -= 0.01f;
       if (minute == 1) Simulated<sdk::SimulatedThermalStatus, sdk::IThermalStatus>().TurnTo(1);
       if (minute == 2) app.Engine().Suspend(20);
-      for (int frame = 0; frame < 60 * 20; ++frame) app.Engine().Step(1.0 / 20);
+      for (int frame = 0; frame < 60 * 10; ++frame) app.Engine().Step(1.0 / 10);
     }
     for (int frame = 0; frame < 60 * 10; ++frame) app.Step();  // until the last events are on their way
   }
@@ -87,7 +87,7 @@ TEST_F(FareTest, TheServerLearnsHowTwoStartsWent) {
   const auto take = [&numbers](const char* name) { return numbers.extract("Telemetry_" + std::string(name)).mapped(); };
   EXPECT_THAT(take("First_Load_Time"), ElementsAre(Gt(0)));
   EXPECT_THAT(take("Subsequent_Load_Time"), ElementsAre(Gt(0)));
-  EXPECT_THAT(take("FPS_Average"), AllOf(SizeIs(12), Each(FloatNear(20, 0.1))));
+  EXPECT_THAT(take("FPS_Average"), AllOf(SizeIs(12), Each(FloatNear(10, 0.1))));
   EXPECT_THAT(take("FPS_Stability"), AllOf(SizeIs(12), Each(100)));
   EXPECT_THAT(take("Runtime_Memory_Use"), AllOf(SizeIs(12), Each(Gt(0))));
   EXPECT_THAT(texts, ElementsAre("Fair", "Fair"));
