@@ -93,7 +93,7 @@ function(room name)
   endif()
   _velmor_join(joined_sources ${name} ${most} ${sources})
   _velmor_join(joined_testing ${name} ${most} ${testing})
-  _velmor_join(joined_tests ${name} 4 ${tests})
+  _velmor_join(joined_tests ${name} 3 ${tests})
   _velmor_add_library(velmor_${name} "${joined_sources}" velmor_options ${uses})
   _velmor_add_library(velmor_${name}_testing "${joined_testing}" velmor_${name} ${below} GTest::gtest GTest::gmock)
 
