@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 // Whatever a template asks for: some come from a server.
-constexpr int mostParticles = 10'000;
+constexpr int mostParticles = 10'000, mostTiles = 100;  // tiles in a row or a column
 
 Color Along(const std::vector<Color>& colors, float share) {
   if (colors.empty()) return white;
@@ -40,6 +40,8 @@ void ParticleEmitter::Play() {
 
 void ParticleEmitter::Begin() {
   isPlaying_ = isEmitting_ = true;
+  columns = std::clamp(columns, 1, mostTiles);
+  rows = std::clamp(rows, 1, mostTiles);
   random_.seed(base::Context::Current().Randomness().NextBits());
   time_ = -delay;
   owed_ = 0;
@@ -161,7 +163,7 @@ void ParticleEmitter::Show(Particle& particle) const {
 // ---- How it looks
 
 int ParticleEmitter::TileOf(const Particle& particle) const {
-  const int tiles = std::max(columns * rows, 1);
+  const int tiles = columns * rows;
   return int(particle.Age() * float(tiles) * cycles) % tiles;
 }
 
@@ -186,9 +188,9 @@ void ParticleEmitter::Draw(Painter& painter, Color shade, Blend blend) const {
 
 void ParticleEmitter::AddCorners(const Particle& particle, Color color, std::vector<Painter::Corner>& corners) const {
   const auto& sheet = particle.sprite->place;
-  const int tile = TileOf(particle), across = std::max(columns, 1);
+  const int tile = TileOf(particle);
   const Vector2 part{sheet.width / float(columns), sheet.height / float(rows)};
-  const Rect place{sheet.x + part.x * float(tile % across), sheet.y + part.y * float(tile / across), part.x, part.y};
+  const Rect place{sheet.x + part.x * float(tile % columns), sheet.y + part.y * float(tile / columns), part.x, part.y};
 
   // A tumbling particle only looks lower.
   const float angle = Radians(particle.rotation.z), tilt = std::cos(Radians(particle.rotation.x));

@@ -108,10 +108,13 @@ TEST_F(ParticlesTest, LivesWithAnyNumberOfATemplate) {
   emitter.bursts = {{0, std::numeric_limits<int>::max()}};
   emitter.maximum = std::numeric_limits<int>::max();
   emitter.columns = 0;
+  emitter.rows = std::numeric_limits<int>::max();
   emitter.Play();
   Step();
   Step();
   EXPECT_EQ(emitter.Particles().size(), 10'000u);
+  const auto place = GetEngine().Graphics().Canvas().Drawn().vertices.at(0).texture;
+  EXPECT_TRUE(place.x >= 0 && place.x <= 1) << place.x;
 }
 
 }  // namespace
