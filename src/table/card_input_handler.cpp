@@ -97,9 +97,8 @@ CardView* CardInputHandler::RaycastClickAt(Vector2 screenPoint) const {
   return top;
 }
 
-std::vector<engine::TouchHit> CardInputHandler::RaycastUi(Vector2 screenPoint) const {
-  if (!interface_) return {};
-  return Engine::Current().Interface().Pointer().HitsAt(screenPoint, &*interface_);
+std::vector<engine::TouchHit> CardInputHandler::RaycastUi(Vector2 screenPoint) {
+  return Engine::Current().Interface().Pointer().HitsAt(screenPoint);
 }
 
 }  // namespace table

@@ -7,12 +7,12 @@
 
 namespace table {
 
-// Lets the player's finger press, tap, drag and drop cards. The interface in front of them comes first.
+// Lets the player's finger press, tap, drag and drop cards. Whatever else takes touches at that place comes first: the
+// table's buttons, popups, and what lies over the whole game.
 class CardInputHandler {
  public:
-  // What lies in `interface` keeps touches from the cards; cards are hit where their colliders are on `layerMask`.
-  explicit CardInputHandler(engine::Ref<engine::SceneObject> interface = {}, unsigned layerMask = ~0u)
-      : interface_(std::move(interface)), layerMask_(layerMask) {}
+  // Cards are hit where their colliders are on `layerMask`.
+  explicit CardInputHandler(unsigned layerMask = ~0u) : layerMask_(layerMask) {}
 
   // Once a frame.
   void Update();
@@ -24,7 +24,7 @@ class CardInputHandler {
   bool DragIsActive() const { return clickedCard_ && !clickedCard_->Object().IsBeingDestroyed(); }
 
   CardView* RaycastClickAt(engine::Vector2 screenPoint) const;
-  std::vector<engine::TouchHit> RaycastUi(engine::Vector2 screenPoint) const;
+  static std::vector<engine::TouchHit> RaycastUi(engine::Vector2 screenPoint);
 
   base::Event<CardView&> cardClickDown;
   base::Event<CardView&> cardClicked;  // a tap
@@ -41,7 +41,6 @@ class CardInputHandler {
   void Grip(engine::Vector2 point);
   bool HasMoved() const;
 
-  engine::Ref<engine::SceneObject> interface_;
   unsigned layerMask_;
   bool inputDisabled_ = false;
   CardRef clickedCard_;

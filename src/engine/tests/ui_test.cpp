@@ -77,7 +77,6 @@ TEST_F(UiTest, TouchesWhatIsDrawnOnTop) {
   ASSERT_EQ(hits.size(), 4u);
   EXPECT_EQ(hits[0].sorting, (Sorting{SortingLayer::Overlay, 0}));
   EXPECT_EQ(hits[3].graphic->Name(), "Back");
-  EXPECT_EQ(GetEngine().Interface().Pointer().HitsAt(middle, &popup).size(), 1u);
 
   lifted.Get<InputReceiver>().SetEnabled(false);
   EXPECT_EQ(TopAt(middle), "Panel");

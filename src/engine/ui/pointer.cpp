@@ -33,11 +33,10 @@ Vector2 PointIn(const SceneObject& object, Vector2 screenPoint) {
   return direction.z == 0 ? origin.XY() : (origin - direction * (origin.z / direction.z)).XY();
 }
 
-std::vector<TouchHit> PointerDispatcher::HitsAt(Vector2 screenPoint, const SceneObject* within) const {
+std::vector<TouchHit> PointerDispatcher::HitsAt(Vector2 screenPoint) const {
   std::vector<TouchHit> hits;
   for (auto* drawable : engine_.Order().BackToFront() | std::views::reverse)
     if (auto* canvas = dynamic_cast<Canvas*>(drawable)) canvas->AddHits(screenPoint, hits);
-  if (within) std::erase_if(hits, [&](const auto& hit) { return !hit.graphic->Object().IsWithin(*within); });
   return hits;
 }
 

@@ -76,8 +76,8 @@ class PointerDispatcher {
   // How far a finger moves before it drags.
   float dragThreshold = 20;
 
-  // Everything that takes touches at this point, front to back; only of what lies in `within`, if that is given.
-  std::vector<TouchHit> HitsAt(Vector2 screenPoint, const SceneObject* within = nullptr) const;
+  // Everything that takes touches at this point, front to back.
+  std::vector<TouchHit> HitsAt(Vector2 screenPoint) const;
 
   void Dispatch();
 

@@ -260,7 +260,7 @@ std::optional<engine::Vector2> Robot::VisiblePartOf(const table::CardView& card)
   const auto box = card.Bounds();
   for (const float place : {0.f, -0.4f, 0.4f, -0.2f, 0.2f}) {
     const auto point = engine_.Camera().ToScreen(box.center + engine::Vector3{place * box.size.x, 0, 0}).XY();
-    if (engine_.Interface().Pointer().HitsAt(point).empty() && finger.RaycastClickAt(point) == &card) return point;
+    if (finger.RaycastClickAt(point) == &card) return point;
   }
   return std::nullopt;
 }

@@ -15,6 +15,7 @@
 #include "host/testing/robot.h"
 #include "host/tests/app.h"
 #include "leaderboards/screens/leaderboard_info_popup.h"
+#include "table/testing/card_grip.h"
 
 namespace host {
 namespace {
@@ -219,6 +220,37 @@ TEST_F(ApplicationTest, AnAdThatIsSeenToItsEndEarnsTheReward) {
   Wait(app, 0.2);
   ASSERT_TRUE(result.task.IsCompleted());
   EXPECT_TRUE(result.task.Result());
+}
+
+TEST_F(ApplicationTest, ATouchOnAnAdPlaysNoCard) {
+  App app(data.Path());
+  const auto hand = [&] {
+    const auto& table = app.Engine().Scene().Find<table::DefaultGameScreen>()->Logic().Game()->gameView;
+    return table ? table->hands[0]->Cards() : table::CardList();
+  };
+  const auto legal = [&] {
+    const auto cards = hand();
+    const auto found = std::ranges::find_if(cards, [](const auto& card) { return !card->CardDragLocked(); });
+    return found != cards.end() ? *found : nullptr;
+  };
+  testing::Robot robot(app.Engine(), 3, {.sideways = 0, .impatient = 0, .backKey = 0, .pause = 0});
+  robot.PlayUntil([&] { return app.Round()->Tricks() && legal(); });
+  Wait(app, 1);
+  const auto card = table::testing::GripOf(*legal());
+  const auto cardsLeftByTouch = [&] {
+    app.Engine().Input().Press(card);
+    app.Step();
+    app.Engine().Input().Release(card);
+    Wait(app, 0.5);
+    return hand().size();
+  };
+  const auto ad = app.Application().Host().AdManager().ShowRewardedVideo("rewarded_hint_trick");
+  Wait(app, 1);
+  const auto count = hand().size();
+  EXPECT_EQ(cardsLeftByTouch(), count);
+  Wait(app, 5);
+  ASSERT_TRUE(ad.task.IsCompleted());
+  EXPECT_EQ(cardsLeftByTouch(), count - 1);
 }
 
 TEST_F(ApplicationTest, WhereNoAdIsThePlayerGetsTheGameBackWithATouch) {

@@ -1,18 +1,12 @@
 #include "table/screen/game_screen.h"
 
-#include "engine/ui/canvas.h"
-
 namespace table {
 
 // ---- What both screens do
 
 void GameScreen::OnScreenLoading() {
   Intent()->analytics.SendVelmorScreenShownEvent(Screens::Game);
-  auto* interface = &Object();
-  while (auto* above = interface->Parent() ? interface->Parent()->FindAbove<engine::Canvas>() : nullptr)
-    interface = &above->Object();
-  // Cards can be touched only where no interface is in front of them.
-  cardInputHandler_ = std::make_shared<table::CardInputHandler>(interface, Elements().mask);
+  cardInputHandler_ = std::make_shared<table::CardInputHandler>(Elements().mask);
   defaultLogic_ =
       std::make_shared<DefaultViewLogic>(animationManager_, Elements(), Navigation(), cardInputHandler_, Intent());
   cardInputHandler_->onClick.SubscribeForever([this] { defaultLogic_->OnClick(); });

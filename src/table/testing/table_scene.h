@@ -23,7 +23,7 @@ class TableScene {
     AddCardFaces(engine.Graphics().Art(), engine.Assets() / "art");
     auto& screen = AddCanvas("Screen", {engine::SortingLayer::BackgroundUi, 0});
     positions_ = Instantiate("TableBackground", screen).Get<Background>().gameElementsPositions;
-    cardInput = std::make_shared<CardInputHandler>(&screen);
+    cardInput = std::make_shared<CardInputHandler>();
 
     auto& dark = Instantiate("TableDarkener", AddCanvas("Dark", {engine::SortingLayer::Scene, -2}));
     auto& banner = Instantiate("TheRestAreMine", AddCanvas("Banner", {engine::SortingLayer::Ui, 0}));
