@@ -153,15 +153,39 @@ TEST_F(UiTest, SurvivesHandlersThatFailOrDestroyTheirControl) {
       notes.push_back("clicked");
       atOnce ? button->Object().DestroyNow() : button->Object().Destroy();
     });
-    Step();
+    StepFor(0.3);
     Tap(middle);
     EXPECT_FALSE(button);
     EXPECT_EQ(Taken(), Notes{"clicked"});
   }
   Put(root, "Bad").Object().Add<Button>().clicked.SubscribeForever([] { throw std::runtime_error("no luck"); });
-  Step();
+  StepFor(0.3);
   Tap(middle);
   ExpectException("Scene/Root/Bad");
+}
+
+// What a click closes uncovers something else, and what it opens lies in front.
+TEST_F(UiTest, TheSecondTapOfADoubleTapHitsNothingElse) {
+  auto& root = MakeCanvas(Root(), "Root");
+  Put(root, "Behind").Object().Add<Button>().clicked.SubscribeForever([&] { notes.push_back("behind"); });
+  auto& front = Put(root, "Front").Object();
+  front.Add<Button>().clicked.SubscribeForever([&] {
+    notes.push_back("front");
+    if (notes.size() == 3) front.Destroy();
+  });
+  Step();
+  for (int tap = 0; tap < 4; ++tap) Tap(middle);
+  EXPECT_EQ(Taken(), (Notes{"front", "front", "front"})) << "one button hears as many as come";
+  StepFor(0.3);
+  Tap(middle);
+  EXPECT_EQ(Taken(), Notes{"behind"});
+
+  auto& slider = Put(root, "Slider", {400, 60}).Object().Add<Slider>();
+  slider.changed.SubscribeForever([&](float) { notes.push_back("slider"); });
+  Tap(middle);
+  EXPECT_EQ(Taken(), Notes{}) << "nor what hears a press";
+  Tap(middle + Vector2{100, 0});
+  EXPECT_EQ(Taken(), Notes{"slider"}) << "another place is meant";
 }
 
 TEST_F(UiTest, TellsOfTheBackKeyOnce) {

@@ -11,6 +11,8 @@ namespace engine {
 
 namespace {
 
+constexpr double longestDoubleTap = 0.3;  // seconds
+
 template <class Handler>
 bool Listens(const SceneObject& object) {
   return std::ranges::any_of(object.Components(), [](const auto& component) {
@@ -82,8 +84,16 @@ void PointerDispatcher::Press(const Touch& touch) {
   pressed_ = ListenerFrom<IPressHandler>(hit);
   clickable_ = ListenerFrom<IClickHandler>(hit);
   dragged_ = ListenerFrom<IDragHandler>(hit);
+  if (IsMeantForLastClick()) pressed_ = clickable_ = nullptr;
   SetOver(hit);
   Send(pressed_, &IPressHandler::PointerPressed);
+}
+
+bool PointerDispatcher::IsMeantForLastClick() const {
+  const auto& [target, position, time] = lastClick_;
+  const bool isSame = clickable_ && clickable_ == target;
+  return !isSame && Distance(event_.position, position) < 2 * dragThreshold &&
+         engine_.Time().unscaledTime < time + longestDoubleTap;
 }
 
 void PointerDispatcher::Move() {
@@ -108,7 +118,10 @@ void PointerDispatcher::Release(const Touch& touch) {
       !isCancelled && clickable_ && ListenerFrom<IClickHandler>(TopAt(touch.position)) == clickable_.Get();
   finger_.reset();
   Send(std::exchange(pressed_, nullptr), &IPressHandler::PointerReleased);
-  if (isClick) Send(clickable_, &IClickHandler::PointerClicked);
+  if (isClick) {
+    lastClick_ = {clickable_, event_.position, engine_.Time().unscaledTime};
+    Send(clickable_, &IClickHandler::PointerClicked);
+  }
   if (std::exchange(isDragging_, false)) Send(dragged_, &IDragHandler::DragEnded);
   clickable_ = dragged_ = nullptr;
   SetOver(nullptr);

@@ -89,6 +89,8 @@ class PointerDispatcher {
   void Release(const Touch& touch);
   void TurnWheel();
   void SetOver(SceneObject* hit);
+  // The second tap of a double tap, at something that only the first one has uncovered or opened.
+  bool IsMeantForLastClick() const;
   SceneObject* TopAt(Vector2 screenPoint) const;
   template <class Handler>
   void Send(const Target& target, void (Handler::*call)(const PointerEvent&)) const;
@@ -101,6 +103,11 @@ class PointerDispatcher {
   Target dragged_;
   bool isDragging_ = false;
   std::vector<Target> over_;
+  struct {
+    Target target;
+    Vector2 position;
+    double time = -1;  // long ago
+  } lastClick_;
 };
 
 }  // namespace engine
