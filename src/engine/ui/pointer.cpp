@@ -101,12 +101,9 @@ void PointerDispatcher::Move() {
   SetOver(TopAt(event_.position));
   if (!isDragging_ && dragged_ && Distance(event_.position, event_.pressPosition) >= dragThreshold) {
     isDragging_ = true;
-    // A list that is pulled takes the finger from the button that it began on.
-    if (!(pressed_ == dragged_)) {
-      Send(pressed_, &IPressHandler::PointerReleased);
-      pressed_ = nullptr;
-      clickable_ = nullptr;
-    }
+    // A list that is pulled takes the finger from the button that it began on, and a long text from its field.
+    if (!(pressed_ == dragged_)) Send(std::exchange(pressed_, nullptr), &IPressHandler::PointerReleased);
+    if (!(clickable_ == dragged_)) clickable_ = nullptr;
     Send(dragged_, &IDragHandler::DragBegan);
   }
   if (isDragging_) Send(dragged_, &IDragHandler::Dragged);

@@ -55,8 +55,10 @@ void TextInput::Write(std::string newText, std::size_t caretByte) {
 void TextInput::Insert(std::string_view typed) {
   auto written = text;
   auto place = caretByte_;
-  for (const char letter : typed)
+  for (char letter : typed) {
+    if (letter == '\t') letter = ' ';  // between pasted words
     if (Accepts(letter, written, place)) written.insert(place++, 1, letter);
+  }
   Write(std::move(written), place);
 }
 

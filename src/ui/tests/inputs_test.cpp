@@ -63,6 +63,12 @@ TEST_F(InputsTest, APlayerWritesALongerText) {
   PressKey(Key::Home);
   StepFor(0.1);
   EXPECT_GT(window.NormalizedPosition().y, 0.99f);
+  Drag(PointOf(field.Object()), PointOf(field.Object()) + engine::Vector2{0, 100});
+  Type("+");
+  EXPECT_TRUE(field.text.starts_with("+")) << "who pulls the text reads it";
+  GetContext().Get<engine::Device>().SetClipboard("a\tb");
+  PressKey(Key::Paste);
+  EXPECT_TRUE(field.text.starts_with("+a bG"));
 
   EXPECT_THAT(ended, ElementsAre());
   Tap({540, 2300});
