@@ -117,7 +117,6 @@ base::Task<> Aids::ShowPlayedCards(game::PlayedCardsCommand command, Token token
   elements_.autoCompleteFtueTooltip->CloseTooltip();
   const auto popup = game_->navigation.Push<meta::PlayedCardsPopup>(
       {command.reaminingCards, *elements_.darkenerController, services_.analytics});
-  // Opening it has put everything back to its place.
   game_->layers.EnablePlayedCardsGameScreenState();
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
@@ -175,7 +174,7 @@ base::Task<> Aids::ChangeHandStart(game::ChangeHandCommand command, Token token)
   seats_.EnableOnlyTargetBids();
   game_->gameView->ChangeHands(game::HandsOf(*command.round));
   game_->gameView->RefreshHandSorting(game_->HandSorting(), false);
-  game_->gameView->MoveHandCardsToLayer(Players::SouthSeat, engine::SortingLayer::Overlay);
+  game_->layers.Show();
   co_await game_->gameView->FlipThisPlayerCards();
 }
 

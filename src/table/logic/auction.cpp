@@ -61,11 +61,10 @@ base::Task<> Auction::StartBid(game::BidStartCommand command, Token token) {
 }
 
 base::Task<bool> Auction::OfferBlindNil() {
-  const auto popup = game_->navigation.Push<BlindNilPopup>(
-      {*services_.actionRegistry, game_->playerController, services_.analytics,
-       std::make_shared<game::Config>(*services_.gameConfig), services_.settings});
-  game_->layers.EnableBiddingGameScreenState();
-  return popup->CloseTask();
+  return game_->navigation
+      .Push<BlindNilPopup>({*services_.actionRegistry, game_->playerController, services_.analytics,
+                            std::make_shared<game::Config>(*services_.gameConfig), services_.settings})
+      ->CloseTask();
 }
 
 BiddingPopupIntent Auction::MakeBiddingIntent(const game::BidStartCommand& command) const {
@@ -109,8 +108,6 @@ base::Task<> Auction::StartThisPlayerBidFlow(game::BidStartCommand command, bool
     game_->viewRegistry->Register(*popup);
   }
   aids_->SetUpChangeHandButton(true);
-  // Opening the popup has put everything back to its place.
-  game_->layers.EnableBiddingGameScreenState();
 
   co_await popup->CloseTask();
   if (popup) game_->viewRegistry->Unregister(*popup);
@@ -146,8 +143,7 @@ base::Task<> Auction::EndGameScreenBidFlow(Token token) {
 
 base::Task<> Auction::ExplainScoring(game::Auction auction, Token token) {
   const std::array highlights{elements_.topPlayerHighlight, elements_.teamBidHighlight, elements_.thisPlayerHighlight};
-  if (game_->navigation.Stack().size() == 1)
-    game_->layers.EnableSettingsButtonLayerOverride();  // nothing lies over the game
+  game_->layers.EnableSettingsButtonLayerOverride();
   for (const auto& highlight : highlights)
     if (highlight) game_->animationManager->PlayAnimation(highlight->Pulse());
   co_await game_->tooltips->ShowScoringOnboardingTooltip(std::move(auction), token);

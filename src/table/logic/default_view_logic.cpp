@@ -87,7 +87,6 @@ void DefaultViewLogic::OnClick() {
 }
 
 void DefaultViewLogic::OnSuspend() {
-  game_->layers.OnSuspend();
   experience_->CloseTooltip();
   elements_.leaderboard.leaderboardButtonController->tooltipController->CloseTooltip();
   aids_->HidePlayedCardsFtueTooltip();
@@ -97,7 +96,6 @@ void DefaultViewLogic::OnSuspend() {
 }
 
 void DefaultViewLogic::OnResume() {
-  game_->layers.ReturnPreviousOverrides();
   if (game_->playerController) game_->playerController->Send<game::UnpauseGameAction>();
   Scheduler().SetPaused(false);
 }
@@ -120,13 +118,12 @@ base::Task<> DefaultViewLogic::ShowSettingsPopup() {
       .isTramSettingEnabled = services_.tramManager.SettingsEnabled(),
       .buildNumber = services_.buildNumber,
   });
-  co_await game_->CoverTable(popup->CloseTask());
+  co_await popup->CloseTask();
 }
 
 base::Task<bool> DefaultViewLogic::ShowAreYouSureGame() {
   if (isRoundFinished_) return base::Task<bool>::FromResult(false);
-  const auto popup = game_->navigation.Push<ui::AreYouSurePopupGamePopup>({services_.analytics, Screens::Game});
-  return game_->CoverTable(popup->CloseTask());
+  return game_->navigation.Push<ui::AreYouSurePopupGamePopup>({services_.analytics, Screens::Game})->CloseTask();
 }
 
 base::Task<> DefaultViewLogic::TryStartNewGame(base::Task<bool> result) {

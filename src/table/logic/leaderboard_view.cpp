@@ -69,7 +69,7 @@ base::Task<> LeaderboardView::OnLeaderboardButtonClicked() {
   if (leaderboards.ShouldShowFtue()) {
     const auto tutorial = game_->navigation.Push<leaderboards::LeaderboardFtueScreen>(
         {leaderboards.ActiveLeaderboardId(), Screens::Game, services_.analytics, leaderboards});
-    co_await game_->CoverTable(tutorial->CloseTask());
+    co_await tutorial->CloseTask();
     if (!IsAlive()) co_return;
   }
   const auto popup = game_->navigation.Push<leaderboards::LeaderboardInfoPopup>(
@@ -78,7 +78,7 @@ base::Task<> LeaderboardView::OnLeaderboardButtonClicked() {
        .avatarsCustomisationManager = services_.avatarsCustomisationManager,
        .isInGame = true,
        .source = Screens::Game});
-  co_await game_->CoverTable(popup->CloseTask());
+  co_await popup->CloseTask();
 }
 
 void LeaderboardView::OnLockedLeaderboardClicked() {

@@ -20,7 +20,7 @@ base::Task<> PlayersFace::ShowAvatarSelectionPopup() {
   popup_ = game_->navigation.Push<meta::AvatarSelectionPopup>(
       {&services_.avatarsCustomisationManager, &seats_.PlayerIcon(Players::SouthSeat), &services_.analytics});
   elements_.avatarsOnboardingAnimation->KillAnimationIfPlaying();
-  co_await game_->CoverTable(popup_->CloseTask());
+  co_await popup_->CloseTask();
   popup_ = nullptr;
   // Somebody may have got the player's former face.
   if (IsAlive()) seats_.ShowAvatars(services_.avatarsCustomisationManager);

@@ -11,20 +11,24 @@ RunningGame::RunningGame(std::shared_ptr<AnimationManager> itsAnimations, const 
       animationManager(std::move(itsAnimations)),
       cardInputHandler(std::move(itsCardInput)),
       tooltips(
-          std::make_shared<TableTooltips>(elements, seats, animationManager, cardInputHandler, services->analytics)) {}
+          std::make_shared<TableTooltips>(elements, seats, animationManager, cardInputHandler, services->analytics)) {
+  const auto putBehind = [this](const ui::UIScreenWithoutIntent& top) { PutBehind(top); };
+  screenPushed_ = navigation.screenPushed.Subscribe(putBehind);
+  screenResumed_ = navigation.screenResumed.Subscribe(putBehind);
+}
 
 base::Task<> RunningGame::ShowPlayersCards() {
   if (std::exchange(areCardsShown, true)) return base::Task<>::FromResult();
   return gameView->FlipThisPlayerCards();
 }
 
-// Also what another popup has lifted.
-base::Task<bool> RunningGame::CoverTable(base::Task<bool> popup) {
+// Whoever opens a screen needn't know what the table has lifted: the end of a race, for instance, comes from outside.
+void RunningGame::PutBehind(const ui::UIScreenWithoutIntent& top) {
+  if (!elements.playableAreaCanvas) return;  // the game's own screen has gone
+  if (top.hasPartsInFront || elements.playableAreaCanvas->Object().IsWithin(top.Object()))
+    return layers.ReturnPreviousOverrides();
   layers.Lower();
   elements.leaderboard.leaderboardButtonController->tooltipController->CloseTooltip();
-  const bool result = co_await popup;
-  if (IsAlive()) layers.ReturnPreviousOverrides();
-  co_return result;
 }
 
 void RunningGame::DestroyGameView() {

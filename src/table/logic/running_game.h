@@ -40,8 +40,6 @@ struct RunningGame : base::Kept {
 
   // Once in each round.
   base::Task<> ShowPlayersCards();
-  // Until the popup is closed, with its answer.
-  base::Task<bool> CoverTable(base::Task<bool> popup);
   void DestroyGameView();
 
   // ---- What the game has
@@ -58,6 +56,11 @@ struct RunningGame : base::Kept {
       if (auto* popup = dynamic_cast<TPopup*>(screen.Get())) return popup;
     return nullptr;
   }
+
+ private:
+  void PutBehind(const ui::UIScreenWithoutIntent& top);
+
+  base::Subscription screenPushed_, screenResumed_;
 };
 
 // Whoever shows a part of a running game. Its flows may outlive the screen, and end then.

@@ -11,54 +11,45 @@ ScreenLayers::ScreenLayers(const DefaultGameScreenElements& elements, const engi
       settingsButton_(elements.settingsButtonCanvas),
       bottomPlayer_(elements.bottomPlayerCanvas) {}
 
-void ScreenLayers::Apply(const Lift& lift) {
-  playableArea_->sorting.layer = lift.playableArea;
-  topBar_->overridesSorting = lift.topBarOverrides;
-  topBar_->sorting.layer = lift.topBar;
-  if (table_) table_->MoveHandCardsToLayer(game::Players::SouthSeat, lift.southPlayerCards);
-}
-
 void ScreenLayers::EnableBiddingGameScreenState() {
-  last_ = {SortingLayer::Overlay, true, SortingLayer::Overlay, SortingLayer::Overlay};
-  Apply(last_);
-}
-
-void ScreenLayers::DisableBiddingGameScreenState() {
-  last_ = {};
-  Apply(last_);
+  Lift({.playableArea = SortingLayer::Overlay, .southPlayerCards = SortingLayer::Overlay, .topBar = true});
 }
 
 void ScreenLayers::EnablePlayedCardsGameScreenState() {
-  bottomPlayer_->overridesSorting = true;
-  last_ = {SortingLayer::BackgroundUi, true, SortingLayer::Overlay, SortingLayer::Overlay};
-  Apply(last_);
+  Lift({.southPlayerCards = SortingLayer::Overlay, .topBar = true, .bottomPlayer = true});
 }
 
-void ScreenLayers::DisablePlayedCardsGameScreenState() {
-  bottomPlayer_->overridesSorting = false;
-  last_ = {};
-  Apply(last_);
+void ScreenLayers::LiftSettingsButton(bool isLifted) {
+  lifted_.settingsButton = isLifted;
+  Show();
 }
 
-void ScreenLayers::EnableSettingsButtonLayerOverride() {
-  settingsButton_->overridesSorting = true;
-  settingsButton_->sorting.layer = SortingLayer::Overlay;
+void ScreenLayers::Lift(const Parts& parts) {
+  lifted_ = parts;
+  Show();
 }
 
-void ScreenLayers::DisableSettingsButtonLayerOverride() {
-  settingsButton_->sorting.layer = SortingLayer::Ui;
-  settingsButton_->overridesSorting = false;
-}
-
-void ScreenLayers::OnSuspend() {
-  Apply({});
-  cachedSettingsButtonOverrideSorting_ = settingsButton_->overridesSorting;
-  DisableSettingsButtonLayerOverride();
+void ScreenLayers::Lower() {
+  isCovered_ = true;
+  Show();
 }
 
 void ScreenLayers::ReturnPreviousOverrides() {
-  Apply(last_);
-  if (cachedSettingsButtonOverrideSorting_) EnableSettingsButtonLayerOverride();
+  isCovered_ = false;
+  Show();
+}
+
+void ScreenLayers::Show() {
+  const auto shown = isCovered_ ? Parts() : lifted_;
+  const auto lift = [](engine::Canvas& canvas, bool isLifted) {
+    canvas.overridesSorting = isLifted;
+    canvas.sorting.layer = isLifted ? SortingLayer::Overlay : SortingLayer::Ui;
+  };
+  playableArea_->sorting.layer = shown.playableArea;
+  lift(*topBar_, shown.topBar);
+  lift(*settingsButton_, shown.settingsButton);
+  bottomPlayer_->overridesSorting = shown.bottomPlayer;  // over the dark ground only
+  if (table_) table_->MoveHandCardsToLayer(game::Players::SouthSeat, shown.southPlayerCards);
 }
 
 }  // namespace table

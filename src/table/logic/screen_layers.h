@@ -12,33 +12,34 @@ class ScreenLayers {
 
   // While the player bids: seats and buttons, the top bar, the player's cards.
   void EnableBiddingGameScreenState();
-  void DisableBiddingGameScreenState();
+  void DisableBiddingGameScreenState() { Lift({}); }
   // While the player looks at the cards that are still out: the player's seat and cards, the top bar.
   void EnablePlayedCardsGameScreenState();
-  void DisablePlayedCardsGameScreenState();
-  void EnableSettingsButtonLayerOverride();
-  void DisableSettingsButtonLayerOverride();
+  void DisablePlayedCardsGameScreenState() { Lift({}); }
+  void EnableSettingsButtonLayerOverride() { LiftSettingsButton(true); }
+  void DisableSettingsButtonLayerOverride() { LiftSettingsButton(false); }
 
-  // Another screen opens. It may lift again what it wants to show.
-  void OnSuspend();
-  // One more opens over it.
-  void Lower() { Apply({}); }
+  // A screen covers all of them, also what is lifted before it closes.
+  void Lower();
   void ReturnPreviousOverrides();
+  // New cards lie where the ones before them did.
+  void Show();
 
  private:
-  // How the parts were put last, but for those times.
-  struct Lift {
+  struct Parts {
     engine::SortingLayer playableArea = engine::SortingLayer::BackgroundUi;
-    bool topBarOverrides = false;
-    engine::SortingLayer topBar = engine::SortingLayer::Ui;
     engine::SortingLayer southPlayerCards = engine::SortingLayer::Scene;
+    bool topBar = false;
+    bool settingsButton = false;
+    bool bottomPlayer = false;
   };
-  void Apply(const Lift& lift);
+  void Lift(const Parts& parts);
+  void LiftSettingsButton(bool isLifted);
 
   const engine::Ref<GameView>& table_;
   engine::Ref<engine::Canvas> playableArea_, topBar_, settingsButton_, bottomPlayer_;
-  Lift last_;
-  bool cachedSettingsButtonOverrideSorting_ = false;
+  Parts lifted_;
+  bool isCovered_ = false;
 };
 
 }  // namespace table

@@ -10,6 +10,7 @@
 #include "table/popups/round_result_popup.h"
 #include "table/testing/card_grip.h"
 #include "table/testing/game_scene.h"
+#include "ui/popups/are_you_sure_popup.h"
 
 namespace table {
 namespace {
@@ -116,6 +117,18 @@ TEST_F(AidsTest, AnotherHandGoesOnInTheSamePopup) {
   EXPECT_FALSE(Button("ChangeHand").IsActive());
   PlayAnyCard();
   StepUntil([&] { return IsUsable("Hint"); });
+}
+
+TEST_F(AidsTest, AnotherHandIsDealtBelowAQuestion) {
+  StartBidding();
+  TapOn(Button("ChangeHand"));
+  StepFor(0.5);
+  scene_.screen->OnNewGamePressed();
+  StepUntil([&] { return IsUsable("ChangeHand"); });
+  EXPECT_EQ(scene_.Hand().front()->SortingLayer(), engine::SortingLayer::Scene);
+  scene_.Top<ui::AreYouSurePopupGamePopup>()->OnNoButtonPressed();
+  StepFor(0.5);
+  EXPECT_EQ(scene_.Hand().front()->SortingLayer(), engine::SortingLayer::Overlay);
 }
 
 // The first is still being shown when the second is dealt.

@@ -175,6 +175,34 @@ TEST_F(GameScreenTest, LiftsTheTableOverTheBiddingPopupAndAsksBeforeANewGame) {
   }
 }
 
+// Whoever has opened it: the end of a race, for instance, comes from outside.
+TEST_F(GameScreenTest, WhateverElseOpensWhileBiddingLiesOverTheTable) {
+  GameScene scene(GetEngine());
+  scene.Start(7);
+  StepUntil([&] { return scene.Top<BiddingPopup>() != nullptr; });
+  const auto isLifted = [&] {
+    const bool isTableLifted = scene.screen->Elements().playableAreaCanvas->ShownAt().layer == SortingLayer::Overlay;
+    EXPECT_EQ(scene.Hand().front()->SortingLayer() == SortingLayer::Overlay, isTableLifted);
+    return isTableLifted;
+  };
+  const auto ask = [&] {
+    scene.navigation->Push<ui::AreYouSurePopupGamePopup>({scene.analytics, "test"});
+    StepFor(0.5);
+  };
+  const auto answer = [&] {
+    scene.Top<ui::AreYouSurePopupGamePopup>()->OnNoButtonPressed();
+    StepFor(0.5);
+  };
+  EXPECT_TRUE(isLifted());
+  ask();
+  ask();
+  EXPECT_FALSE(isLifted());
+  answer();
+  EXPECT_FALSE(isLifted());
+  answer();
+  EXPECT_TRUE(isLifted());
+}
+
 TEST_F(GameScreenTest, CountsThePlayersBidWhileThePopupCloses) {
   GameScene scene(GetEngine());
   scene.Start(7);

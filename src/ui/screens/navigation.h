@@ -30,6 +30,9 @@ class INavigation {
  public:
   virtual ~INavigation() = default;
 
+  // A new one, before it is on the stack; the top one, before another covers it, and when none does any more.
+  base::Event<UIScreenWithoutIntent&> screenPushed, screenSuspended, screenResumed;
+
   // Opens a screen over all others. It is there, and loaded unless it waits for something, when this returns.
   template <class TScreen, class TIntent = typename TScreen::IntentType>
     requires std::derived_from<TIntent, typename TScreen::IntentType>

@@ -31,10 +31,6 @@ class NavigationScreen : public UIScreenWithoutIntent, public INavigation, publi
   // Covers everything, also what has touches of its own; may be absent.
   engine::Ref<engine::SceneObject> uiBlocker;
 
-  base::Event<UIScreenWithoutIntent&> screenSuspended;
-  base::Event<UIScreenWithoutIntent&> screenResumed;
-  base::Event<UIScreenWithoutIntent&> screenPushed;
-
   // ---- INavigation
   base::Task<> Pop(bool animated = true) override;
   void PopToRoot(bool animated = true) override;

@@ -42,6 +42,8 @@ class UIScreenWithoutIntent : public engine::Component {
  public:
   // The screens below can be seen.
   bool transparent = false;
+  // Parts of the screens below may lie in front of it, and are touched there. Any other screen covers them.
+  bool hasPartsInFront = false;
   bool androidBackClosesScreen = true;
 
   // Ends when the screen has been closed, with the result that it gave itself: true for yes.
@@ -99,7 +101,8 @@ class UIScreenWithoutIntent : public engine::Component {
   bool isSuspended_ = false;
   bool isClosing_ = false;
 };
-BOOST_DESCRIBE_STRUCT(UIScreenWithoutIntent, (engine::Component), (transparent, androidBackClosesScreen))
+BOOST_DESCRIBE_STRUCT(UIScreenWithoutIntent, (engine::Component),
+                      (transparent, hasPartsInFront, androidBackClosesScreen))
 
 // The base of all screens. TIntent is a record of what the screen shows; a screen may be given one derived from it.
 template <class TIntent>
