@@ -33,7 +33,7 @@ void CardInputHandler::Update() {
 
 void CardInputHandler::OnTouchBegin(Vector2 point) {
   auto* card = RaycastClickAt(point);
-  if (card && card->CardLocked()) card = nullptr;
+  if (card && (card->CardLocked() || Engine::Current().Interface().Pointer().IsStray())) card = nullptr;
   clickedCard_ = card;
   if (!card) return;
   isDragging_ = false;

@@ -84,7 +84,8 @@ void PointerDispatcher::Press(const Touch& touch) {
   pressed_ = ListenerFrom<IPressHandler>(hit);
   clickable_ = ListenerFrom<IClickHandler>(hit);
   dragged_ = ListenerFrom<IDragHandler>(hit);
-  if (IsMeantForLastClick()) pressed_ = clickable_ = nullptr;
+  isStray_ = IsMeantForLastClick();
+  if (isStray_) pressed_ = clickable_ = nullptr;
   SetOver(hit);
   Send(pressed_, &IPressHandler::PointerPressed);
 }

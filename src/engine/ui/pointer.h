@@ -79,6 +79,10 @@ class PointerDispatcher {
   // Everything that takes touches at this point, front to back.
   std::vector<TouchHit> HitsAt(Vector2 screenPoint) const;
 
+  // The finger presses for the second time in a double tap, at something that only the first tap has uncovered or
+  // opened. Nobody acts on that.
+  bool IsStray() const { return isStray_; }
+
   void Dispatch();
 
  private:
@@ -89,7 +93,6 @@ class PointerDispatcher {
   void Release(const Touch& touch);
   void TurnWheel();
   void SetOver(SceneObject* hit);
-  // The second tap of a double tap, at something that only the first one has uncovered or opened.
   bool IsMeantForLastClick() const;
   SceneObject* TopAt(Vector2 screenPoint) const;
   template <class Handler>
@@ -102,6 +105,7 @@ class PointerDispatcher {
   Target clickable_;
   Target dragged_;
   bool isDragging_ = false;
+  bool isStray_ = false;
   std::vector<Target> over_;
   struct {
     Target target;

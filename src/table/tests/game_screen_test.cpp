@@ -139,6 +139,23 @@ TEST_F(GameScreenTest, ExplainsACardThatMayNotBePlayed) {
   EXPECT_EQ(scene.Hand().size(), hand.size() - 1);
 }
 
+TEST_F(GameScreenTest, WhoClosesAPopupWithADoubleTapPlaysNoCard) {
+  GameScene scene(GetEngine());
+  scene.Start(7);
+  PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
+  StepFor(1);
+  const auto card = testing::GripOf(*scene.LegalCards().front());
+  auto& button = Make(R"({"components": [{"type": "engine.Canvas", "sorting": {"layer": "Overlay"}},
+    {"type": "engine.InputReceiver"}, {"type": "engine.Picture"}, {"type": "engine.Button"}]})");
+  button.Get<engine::Button>().clicked.SubscribeForever([&] { button.Destroy(); });
+  Step();
+  for (const auto left : {13u, 13u, 12u}) {
+    Tap(card);
+    StepFor(left == 13 ? 0.15 : 0.3);
+    EXPECT_EQ(scene.Hand().size(), left);
+  }
+}
+
 TEST_F(GameScreenTest, ACardFliesAtOnceWhileTheHandStillSpreads) {
   GameScene scene(GetEngine());
   scene.Start(7);
