@@ -60,9 +60,8 @@ void PlayALot(meta::IStatistics& statistics) {
 class Menus {
  public:
   explicit Menus(const Studio& studio) : engine_(MakeEngine(studio)), film_(*engine_, studio.words[0]) {
-    ui::UIScreenFactory::Instance()->screenTemplates = {
-        "SettingsPopup",    "StatsPopup",           "VelmorGdprPopup",    "RateUsFlowScreen",
-        "PlayedCardsPopup", "WelcomeToVelmorPopup", "SandbagPenaltyPopup"};
+    ui::UIScreenFactory::Instance()->screenTemplates = {"SettingsPopup",    "StatsPopup",       "VelmorGdprPopup",
+                                                        "RateUsFlowScreen", "PlayedCardsPopup", "WelcomeToVelmorPopup"};
   }
 
   void Shoot() {
@@ -73,13 +72,13 @@ class Menus {
     Shoot<meta::StatsPopup>("statistics", services_.Statistics(target, false));
     Shoot<meta::VelmorGdprPopup>("consent", services_.AskForConsent());
     Shoot<meta::WelcomeToVelmorPopup>("welcome", services_.Welcome());
-    Shoot<ui::SandbagPenaltyPopup>("confirm_rule", ui::SandbagPenaltyPopupIntent(services_.analytics, "Settings", 50));
     std::vector<game::Card> cards;
     for (std::size_t i = 0; i < 52; i += 1 + i % 3) cards.push_back(game::Deck::CreateUspcc().cards[i]);
     Shoot<meta::PlayedCardsPopup>("played_cards", {cards, *darkener_, services_.analytics});
     ShootHelp();
     ShootPermission();
     ShootRating();
+    ShootQuestions();
   }
 
  private:
@@ -143,6 +142,24 @@ class Menus {
     field.BeginEdit();
     film_.Step(0.3);
     film_.Still("rate_us_feedback");
+  }
+
+  void ShootQuestions() {
+    Detach(navigation_->Pop());
+    film_.Step(1);
+    ui::UIScreenFactory::Instance()->screenTemplates = {"AreYouSurePopupGamePopup", "AreYouSurePopupStatsPopup",
+                                                        "WinningScore250Popup",     "WinningScore500Popup",
+                                                        "MercyRulePopup",           "HardModePopup",
+                                                        "SandbagPenaltyPopup"};
+    const ui::AreYouSureIntent intent(services_.analytics, "Settings");
+    Shoot<ui::AreYouSurePopupGamePopup>("confirm_new_game", intent);
+    Shoot<ui::AreYouSurePopupStatsPopup>("confirm_reset", intent);
+    Shoot<ui::WinningScore250Popup>("confirm_250", intent);
+    Shoot<ui::WinningScore500Popup>("confirm_500", intent);
+    Shoot<ui::MercyRulePopup>("confirm_mercy_rule", intent);
+    Shoot<ui::HardModePopup>("confirm_hard_mode", intent);
+    Shoot<ui::SandbagPenaltyPopup>("confirm_sandbag_penalty",
+                                   ui::SandbagPenaltyPopupIntent(services_.analytics, "Settings", 50));
   }
 
   MenuServices services_;
