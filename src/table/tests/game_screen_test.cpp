@@ -288,7 +288,7 @@ TEST_F(ToldTableTest, CountsWhatATrickCosts) {
   EXPECT_EQ(AllSeats().TeamBid(1).CurrentBid(), 1);
   EXPECT_TRUE(scene_.screen->Elements().sandbagPenaltyTooltip->IsShown());
   EXPECT_EQ(scene_.screen->Elements().bustedNilPenaltyTooltip->tooltipText->text,
-            "Your partner's nil is broken:\n100 points lost");
+            "Your partner’s nil is broken:\n100 points lost");
   scene_.Tap({10, 900});
   EXPECT_FALSE(scene_.screen->Elements().sandbagPenaltyTooltip->IsShown());
 }
