@@ -35,7 +35,8 @@ struct BackgroundWriter::Queue {
       write();
     } catch (...) {
       const std::lock_guard lock(mutex);
-      if (!last) last = std::move(write);
+      if (last) return;  // which takes its place, and is written next
+      last = std::move(write);
       throw;
     }
   }

@@ -142,6 +142,26 @@ TEST(BackgroundWriter, WritesTheLastOfWhatComesWhileTheDiskIsBusy) {
   EXPECT_EQ(written, (std::vector<int>{1, 4}));
 }
 
+TEST(BackgroundWriter, WritesWhatHasComeBeforeAFailure) {
+  std::latch begun(1), left(1), goOn(1);
+  std::vector<int> written;
+  {
+    base::Context context({nullptr, nullptr, 2});
+    BackgroundWriter writer;
+    writer.Write([&] {
+      begun.count_down();
+      goOn.wait();
+      throw std::runtime_error("the disk is full");
+    });
+    begun.wait();
+    writer.Write([&] { written.push_back(2); });
+    Detach(base::RunOnWorker([&] { left.count_down(); }));
+    left.wait();  // the other worker has left the second content to the first
+    goOn.count_down();
+  }
+  EXPECT_EQ(written, std::vector{2});
+}
+
 TEST_F(StorageTest, AFolderIsLockedUntilItsProgramEnds) {
   const auto folder = folder_.Path() / "files";
   std::unique_ptr<FILE, decltype(&pclose)> browser(nullptr, &pclose);
