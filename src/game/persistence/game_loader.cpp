@@ -25,6 +25,12 @@ void DemandOneOfEachSeat(const TItems& items) {
       throw std::invalid_argument("a seat has acted twice");
 }
 
+std::vector<Card> WholeDeck(std::string_view text) {
+  auto cards = CardsFromDataString(text);
+  if (!std::ranges::is_permutation(cards, Deck::CreateUspcc().cards)) throw std::invalid_argument("a deck isn't whole");
+  return cards;
+}
+
 void TakeFromHand(const Play& play, Round& round) {
   auto* hand = round.GetHand(play.seat);
   if (!hand || std::erase(hand->cards, play.card) == 0) throw std::invalid_argument("a seat has played a strange card");
@@ -95,7 +101,7 @@ std::shared_ptr<Model> GameLoader::Load(const Rules& rules) const {
 std::shared_ptr<Round> GameLoader::LoadRound(std::int32_t number, const Rules& rules) const {
   auto deal = save_.Get<SavedDeal>(Keys::RoundKey(number));
   if (!deal.seed && !deal.deck) return nullptr;
-  auto [deck, seed] = deal.deck ? ImplicitDeckCreator::CreateDeck(CardsFromDataString(*deal.deck))
+  auto [deck, seed] = deal.deck ? ImplicitDeckCreator::CreateDeck(WholeDeck(*deal.deck))
                                 : SeedDeckCreator::CreateDeck(boost::lexical_cast<std::int32_t>(*deal.seed));
   auto dealer = SeatFromDataString(deal.dealer.value_or(""));
   auto turn = SeatFromDataString(save_.Get<std::string>(Keys::TurnKey(number)));

@@ -7,6 +7,7 @@
 #include "game/app/game_config.h"
 #include "game/app/headless_app.h"
 #include "game/flow/onboarding_states.h"
+#include "game/persistence/game_save_keys.h"
 #include "game/testing/waiting_seats.h"
 #include "game/testing/witness.h"
 
@@ -161,6 +162,20 @@ TEST_F(GameFactoryTest, TheTutorialSurvivesEveryKillAndEndsByItself) {
   auto another = factory_.ResumeOnboarding();
   EXPECT_EQ(another->config->Get<std::string>("source"), "failed_to_resume_onboarding_game");
   EXPECT_EQ(GetContext().Log().Count(base::ConsoleLevel::Error), 0);
+}
+
+TEST_F(GameFactoryTest, ATutorialGoesOnOnlyWithAWholeDeck) {
+  app_.save.Set("wecome_popup_result", true);
+  const auto game = factory_.CreateOnboarding(factory_.CreateOnboardingConfig(std::nullopt));
+  game->start();
+  game->input.GetController(0)->Send<OnboardingPlayerChoiceAction>();
+  auto deal = app_.save.Get<SavedDeal>("game_round_1");
+  const auto whole = deal.deck.value();
+  for (const auto& damaged : {whole.substr(0, 8), whole + whole, "AS" + whole.substr(2)}) {
+    deal.deck = damaged;
+    app_.save.Set("game_round_1", deal);
+    EXPECT_THROW(factory_.ResumeOnboarding(), std::invalid_argument) << damaged;
+  }
 }
 
 }  // namespace
