@@ -21,8 +21,8 @@ void HelpDesk::OpenHelpCenter() {
 
 void HelpDesk::OpenRequest(std::string text) {
   supportOpened();
-  if (letter_->message.empty()) letter_->message = std::move(text);
-  if (letter_->email.empty() && provider_->user) letter_->email = provider_->user->email;
+  if (letter_->Message().empty()) letter_->SetMessage(std::move(text));
+  if (letter_->Email().empty() && provider_->user) letter_->SetEmail(provider_->user->email);
   Show(request->Object());
   request->Show(*letter_);
   requestOpened();

@@ -4,16 +4,16 @@ namespace support {
 
 void RequestForm::Created() {
   message->changed.SubscribeForever([this](const std::string& text) {
-    letter_->message = text;
+    letter_->SetMessage(text);
     sendButton->SetInteractive(letter_->CanBeSent());
   });
-  email->changed.SubscribeForever([this](const std::string& text) { letter_->email = text; });
+  email->changed.SubscribeForever([this](const std::string& text) { letter_->SetEmail(text); });
 }
 
 void RequestForm::Show(Letter& letter) {
   letter_ = &letter;
-  message->SetText(letter.message);
-  email->SetText(letter.email);
+  message->SetText(letter.Message());
+  email->SetText(letter.Email());
   for (const auto& field : {message, email}) field->SetInteractable(!letter.IsOnItsWay());
   sendButton->SetInteractive(letter.CanBeSent());
   failure->SetActive(letter.CameBack());

@@ -29,7 +29,7 @@ void VelmorZendeskManager::SetUserCredentials(Credentials credentials) {
 void VelmorZendeskManager::DeleteUserInfo() {
   if (!desk_) return;
   provider_.user = std::nullopt;
-  letter_->email = "";
+  letter_->SetEmail("");
   SetUserCredentials(std::nullopt);
 }
 

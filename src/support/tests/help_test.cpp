@@ -203,6 +203,32 @@ TEST_F(HelpTest, WhatDoesntArriveAfterTheDeskHasClosedComesBackWithTheNextOne) {
   EXPECT_EQ(Desk()->request->message->text, "");
 }
 
+// Killed while it was on its way, the app can't know whether it has arrived.
+TEST_F(HelpTest, WhatWasSentComesBackAfterTheAppWasClosed) {
+  std::optional<VelmorZendeskManager> restarted;
+  const auto restart = [&] {
+    Desk()->Close();
+    restarted.emplace(loggers, credentials, fields, analytics, provider);
+    StepUntil(restarted->OpenHelpCenter());
+    Step();
+    const auto& form = *Desk()->request;
+    return form.failure->IsActive() ? form.message->text + " " + form.email->text : "";
+  };
+  Write("Never sent").request->email->SetText("june@example.com");
+  EXPECT_EQ(restart(), "");
+  web->Answer("support", 500, "", 60);
+  Desk()->Write();
+  Desk()->request->message->SetText("Help!");
+  Desk()->request->email->SetText("june@example.com");
+  Desk()->Send();
+  EXPECT_EQ(restart(), "Help! june@example.com");
+  Desk()->request->message->SetText("Help me!");
+  EXPECT_EQ(restart(), "Help me! june@example.com");
+  Desk()->request->message->SetText("");
+  EXPECT_EQ(restart(), "") << "the player has thrown it away";
+  StepFor(2);
+}
+
 TEST_F(HelpTest, OnlyWholeCredentialsNameThePlayer) {
   const auto sent = [this] {
     web->Answer("support", 201);
