@@ -51,7 +51,7 @@ base::Task<> Application::Run() {
   co_await PrepareFirstGame();
   if (!IsAlive()) co_return;
   if (!co_await ResumeGame()) {
-    co_await ShowFinishedCompetition();
+    co_await ShowFinishedCompetitions();
     if (IsAlive()) co_await NewGame("App_Start");
   }
   if (!IsAlive()) co_return;
@@ -237,12 +237,13 @@ base::Task<> Application::StartPreparedGame(std::shared_ptr<game::Game> game) {
 base::Task<> Application::OnNewGame(std::string source) {
   if (isStartingGame_) co_return;
   const base::Busy busy(isStartingGame_);
-  co_await ShowFinishedCompetition();
+  co_await ShowFinishedCompetitions();
   if (IsAlive()) co_await NewGame(std::move(source));
 }
 
-// Its prize is paid with the next game.
-base::Task<> Application::ShowFinishedCompetition() {
+// Each is paid once the player has seen it; the game that is left still counts. There may be several if the clock was
+// wrong.
+base::Task<> Application::ShowFinishedCompetitions() {
   auto& leaderboards = host_->Leaderboards();
   const auto isFinished = [&leaderboards] {
     return leaderboards.State() == leaderboards::ILeaderboards::State::Finished;
@@ -252,15 +253,19 @@ base::Task<> Application::ShowFinishedCompetition() {
     co_await WhenAny(base::WaitUntil(isFinished), base::DelayRealtime(longestWaitForEnd));
     if (!IsAlive()) co_return;
   }
-  if (!isFinished()) co_return;
-  co_await ShowOverSplash("The end of a competition", [this, &leaderboards] {
-    const auto popup = navigation->Push<leaderboards::LeaderboardInfoPopup>(
-        {.leaderboards = leaderboards,
-         .analytics = host_->Analytics(),
-         .avatarsCustomisationManager = host_->AvatarsCustomisationManager(),
-         .source = analytics::VelmorScreenNames::Confirmation});
-    return EndOf(popup->CloseTask());
-  });
+  while (isFinished()) {
+    co_await ShowOverSplash("The end of a competition", [this, &leaderboards] {
+      const auto popup = navigation->Push<leaderboards::LeaderboardInfoPopup>(
+          {.leaderboards = leaderboards,
+           .analytics = host_->Analytics(),
+           .avatarsCustomisationManager = host_->AvatarsCustomisationManager(),
+           .source = analytics::VelmorScreenNames::Confirmation});
+      return EndOf(popup->CloseTask());
+    });
+    if (!IsAlive()) co_return;
+    Leave();
+    leaderboards.UpdateActiveLeaderboard();
+  }
 }
 
 // A save that can't be read is lost, but never holds up the player.

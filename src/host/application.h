@@ -35,7 +35,7 @@ class Application : public engine::Component {
 
   // Another game, because the player or the table wants it. While one is on its way, further requests are for the same.
   base::Task<> OnNewGame(std::string source);
-  base::Task<> ShowFinishedCompetition();
+  base::Task<> ShowFinishedCompetitions();
   void Leave();
   // Deletes all preferences, for whoever wants to begin anew.
   static void ClearPrefs();

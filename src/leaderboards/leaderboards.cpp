@@ -73,18 +73,16 @@ void Leaderboards::TellDelivered() {
   SaveState();
 }
 
-// The events lie in another file than the player's state, and the app may have been killed before both were written.
-// Whoever had joined goes on; but a prize is paid before its event goes, so one that has ended is paid already.
+// The player goes on in a race that was joined, or is paid for one that has ended meanwhile.
 void Leaderboards::SelectActive() {
   const auto all = all_;
   for (const auto& competition : all) {
-    if (!competition->Is(EventState::Joined) || competition->WaitsForItsTime()) continue;
-    const bool isActive = competition->Event().Id() == state_.activeEventId;
-    const bool isRunning = competition->TimeLeft() > base::TimeSpan();
-    if (isActive || (!active_ && isRunning))
+    const auto id = competition->Event().Id();
+    const bool goesOn = competition->Is(EventState::Joined) && !competition->WaitsForItsTime();
+    if (id == state_.paidEventId)
+      competition->Complete();  // the app was killed before the event's own file had it
+    else if (goesOn && (!active_ || id == state_.activeEventId))
       active_ = competition;
-    else if (!isRunning)
-      competition->Complete();
   }
   if (!active_) return;
   active_->MakeMissingRivals();
@@ -228,6 +226,7 @@ std::vector<LeaderboardReward> Leaderboards::UpdateActiveLeaderboard() {
     if (active_ && active_->IsOver()) paid = Finish(std::exchange(active_, nullptr));
     // Or the player would take part in no other until then.
     if (active_ && active_->WaitsForItsTime()) active_ = nullptr;
+    if (!active_) SelectActive();  // another that had to wait
     const auto state = State();
     if (active_ || state == State::Disabled || state == State::Locked) return;
     if (const auto candidates = StartedLeaderboards(); !candidates.empty()) Start(candidates.front());
@@ -270,12 +269,13 @@ void Leaderboards::Start(std::shared_ptr<Competition> competition) {
 }
 
 // The prize and its end for the player reach the disk together, before the event's own file changes: so it is paid
-// once, whenever the app is killed.
+// once, whenever the app is killed, and not again after an error.
 std::vector<LeaderboardReward> Leaderboards::Finish(const std::shared_ptr<Competition>& competition) {
+  const auto& event = competition->Event();
+  state_.activeEventId = -1;
+  state_.paidEventId = event.Id();
   auto prize = competition->GetRewards(competition->PlayerRank());
   meta::InventoryHelper::Claim(services_.inventory, prize);
-  state_.activeEventId = -1;
-  const auto& event = competition->Event();
   if (const auto* schema = event.GetOnboardingSchema<liveops::events::LeaderboardOnboardingSchema>())
     state_.duration = std::int32_t(schema->duration.TotalSeconds());
   else

@@ -26,6 +26,7 @@ struct LeaderboardsState {
   // These reach the disk together with the running game, the event's own file before or after it.
   std::optional<std::int32_t> score;  // in the active competition
   bool isGameCounted = false;         // the points of the game are part of it
+  std::int32_t paidEventId = -1;      // the last one whose prize the player has
 
   static constexpr base::Named names[] = {{"activeEventId", "active_event_id"},
                                           {"ftueIsShown", "ftue_shown"},
@@ -35,11 +36,13 @@ struct LeaderboardsState {
                                           {"deliveredEventIds", "delivered_event_ids"},
                                           {"previousProgressRank", "last_progress_rank"},
                                           {"isFirstEventCompleted", "is_first_event"},
-                                          {"isGameCounted", "game_counted"}};
+                                          {"isGameCounted", "game_counted"},
+                                          {"paidEventId", "paid_event_id"}};
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardsState, (),
                       (activeEventId, ftueIsShown, unlockIsShown, completedFirstCommonEvent, duration,
-                       deliveredEventIds, previousProgressRank, isFirstEventCompleted, score, isGameCounted))
+                       deliveredEventIds, previousProgressRank, isFirstEventCompleted, score, isGameCounted,
+                       paidEventId))
 
 // Makes competitions of the timed events of that kind, and leads the player from one to the next.
 class Leaderboards final : public ILeaderboards, public game::IEventHandler<game::GameFinishEvent> {

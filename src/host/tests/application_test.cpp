@@ -352,23 +352,30 @@ struct UsesTheHostInTheEnd {
   int& served;
 };
 
-TEST_F(ApplicationTest, WhoComesBackAfterARaceSeesItsEndBeforeTheFirstGame) {
+// There are two for a player whose clock was wrong.
+TEST_F(ApplicationTest, WhoComesBackAfterRacesSeesTheirEndsBeforeTheFirstGame) {
   using State = enum leaderboards::ILeaderboards::State;
   const auto file = data.Path() / "preferences.json";
-  JoinRace();
+  JoinRace([](Host& host) { host.EventScheduler().JoinEvent(20260112); });
   auto player = engine::ReadJson<base::Json>(file);
   player.erase("config");  // no game was left open
   std::ofstream(file) << player;
 
   App app(data.Path(), {.daysLater = 10});
   auto& application = app.Application();
-  auto* end = dynamic_cast<leaderboards::LeaderboardInfoPopup*>(application.navigation->Top());
-  ASSERT_TRUE(end);
-  EXPECT_FALSE(application.IsPlayable());
-  end->OnContinueClicked();
-  for (int frame = 0; frame < 120 && !application.IsPlayable(); ++frame) app.Step();
+  auto& leaderboards = application.Host().Leaderboards();
+  std::vector<std::int32_t> ended;
+  for (int frame = 0; frame < 240 && !application.IsPlayable(); ++frame) {
+    auto* end = dynamic_cast<leaderboards::LeaderboardInfoPopup*>(application.navigation->Top());
+    if (end && !end->IsClosing()) {
+      ended.push_back(leaderboards.ActiveLeaderboardId());
+      end->OnContinueClicked();
+    }
+    app.Step();
+  }
+  EXPECT_THAT(ended, ::testing::UnorderedElementsAre(1, 20260112));
   EXPECT_TRUE(application.IsPlayable());
-  EXPECT_NE(application.Host().Leaderboards().State(), State::Finished);
+  EXPECT_NE(leaderboards.State(), State::Finished);
 }
 
 TEST_F(ApplicationTest, FlowsThatStillWaitGoBeforeTheServicesThatTheyUse) {

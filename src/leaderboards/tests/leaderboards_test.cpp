@@ -195,8 +195,11 @@ TEST_F(LeaderboardsTest, PayAPrizeOnceAlsoIfTheAppIsKilledMeanwhile) {
   const auto before = app->inventory.QuantityOf("xp");
   device.preferences.killsAfterSave = true;
   Service().UpdateActiveLeaderboard();
-  Restart();
-  Service().UpdateActiveLeaderboard();
+  for (const double days : {-3.0, 2.1}) {  // at first the clock is behind
+    device.clock->Set(thursday.AddDays(days));
+    Restart();
+    Service().UpdateActiveLeaderboard();
+  }
   EXPECT_EQ(app->inventory.QuantityOf("xp"), before + 400);
   EXPECT_EQ(Service().ActiveLeaderboardId(), 20260112);
 }
@@ -221,6 +224,18 @@ TEST_F(LeaderboardsTest, HoldUpNoGameWithAnError) {
   EXPECT_NO_THROW(Service().UpdateActiveLeaderboard());
   Restart();
   EXPECT_EQ(app->Win().ScoreChange(), 12);
+}
+
+TEST_F(LeaderboardsTest, PayAPrizeOnceAlsoIfItCantBeShown) {
+  app->ReachLevel(4);
+  for (int i = 0; i < 20; ++i) app->Win();
+  app->Reach(thursday.AddDays(2).AddHours(1));
+  const auto before = app->inventory.QuantityOf("xp");
+  const auto view = app->inventory.OnItemQuantityChanged().Subscribe(
+      [](std::string_view, std::int64_t) { throw std::runtime_error("no memory"); });
+  for (int i = 0; i < 3; ++i) Service().UpdateActiveLeaderboard();
+  EXPECT_EQ(app->inventory.QuantityOf("xp"), before + 400);
+  EXPECT_EQ(Service().ActiveLeaderboardId(), 20260112);
 }
 
 TEST_F(LeaderboardsTest, KeepTheTrophiesOfWhoLosesTheEventsFile) {
@@ -298,6 +313,28 @@ TEST_F(LeaderboardsTest, WaitWhileTheClockIsBehind) {
     EXPECT_EQ(Service().ActiveLeaderboardId(), race);
     EXPECT_EQ(Service().GetLeaderboard().at(Service().Rank()).score, score);
   }
+}
+
+// The clock was behind at the last visit before its end.
+TEST_F(LeaderboardsTest, PayARaceThatEndedWhileItWaited) {
+  app->ReachLevel(4);
+  ASSERT_TRUE(app->events->eventScheduler.JoinEvent(1) && app->events->eventScheduler.CompleteEvent(1));
+  for (int i = 0; i < 100; ++i) app->Win();
+  device.clock->Set(thursday.AddDays(-7));
+  Restart();
+  app->Win();
+  device.clock->Set(thursday.AddDays(5));
+  Restart();
+  app->Pass();
+  const auto before = app->inventory.QuantityOf("xp");
+  for (const int race : {20260105, 20260112}) {
+    EXPECT_EQ(Service().State(), State::Finished);
+    EXPECT_EQ(Service().ActiveLeaderboardId(), race);
+    Service().Refresh();  // as its end is shown
+    Service().UpdateActiveLeaderboard();
+  }
+  EXPECT_EQ(app->inventory.QuantityOf("xp"), before + 1500);
+  EXPECT_EQ(Service().ActiveLeaderboardId(), 20260119);
 }
 
 TEST_F(LeaderboardsTest, SurviveImpossibleRules) {
