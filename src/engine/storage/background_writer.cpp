@@ -1,5 +1,7 @@
 #include "engine/storage/background_writer.h"
 
+#include <condition_variable>
+#include <exception>
 #include <mutex>
 #include <utility>
 
@@ -10,43 +12,40 @@ namespace engine {
 
 struct BackgroundWriter::Queue {
   void WriteAll() {
-    while (IsWaiting()) {
-      const std::unique_lock alone(writing, std::try_to_lock);
-      if (!alone) return;  // who is writing looks again
-      WriteLast();
-    }
+    std::unique_lock lock(mutex);
+    if (!isWriting) WriteWhatIsLeft(lock);  // else who is writing does
   }
   void Finish() {
-    {
-      const std::lock_guard alone(writing);
-      WriteLast();
-    }
-    WriteAll();  // who came meanwhile counts on it
+    std::unique_lock lock(mutex);
+    stopped.wait(lock, [this] { return !isWriting; });
+    WriteWhatIsLeft(lock);
   }
   // What fails is tried again with the next call, unless something newer has come.
-  void WriteLast() {
-    Writing write;
-    {
-      const std::lock_guard lock(mutex);
-      write = std::exchange(last, nullptr);
+  void WriteWhatIsLeft(std::unique_lock<std::mutex>& lock) {
+    std::exception_ptr error;
+    isWriting = true;
+    while (last && !error) {
+      auto write = std::exchange(last, nullptr);
+      lock.unlock();
+      try {
+        write();
+      } catch (...) {
+        error = std::current_exception();
+      }
+      lock.lock();
+      if (last)
+        error = nullptr;
+      else if (error)
+        last = std::move(write);
     }
-    if (!write) return;
-    try {
-      write();
-    } catch (...) {
-      const std::lock_guard lock(mutex);
-      if (last) return;  // which takes its place, and is written next
-      last = std::move(write);
-      throw;
-    }
-  }
-  bool IsWaiting() {
-    const std::lock_guard lock(mutex);
-    return last != nullptr;
+    isWriting = false;
+    stopped.notify_all();
+    if (error) std::rethrow_exception(error);
   }
 
-  std::mutex writing;
-  std::mutex mutex;
+  std::mutex mutex;  // of what follows; nobody holds it while writing
+  std::condition_variable stopped;
+  bool isWriting = false;
   Writing last;
 };
 
