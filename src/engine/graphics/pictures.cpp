@@ -274,7 +274,7 @@ void Pictures::MakeMore() {
         [this, drawing, image, edition = atlas_.Edition(), isAlive = std::weak_ptr(isAlive_)] {
           if (isAlive.expired()) return;
           --inWork_;
-          if (edition == atlas_.Edition()) Fill(*drawing, *image);
+          if (havePlaces_ && edition == atlas_.Edition()) Fill(*drawing, *image);
         });
   }
 }

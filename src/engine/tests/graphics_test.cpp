@@ -265,12 +265,14 @@ TEST_F(GraphicsTest, WhatADriverHasLostIsMadeAgain) {
     painter.Begin({100, 100});
     painter.Draw(*graphics.Art().Get("sky"), {0, 0, 50, 100});
     painter.Draw(*photo, {50, 0, 50, 100});
+    graphics.Show();
     const Image image = graphics.Capture();
     return std::pair(image.At(25, 50), image.At(75, 50));
   };
   const std::pair seen(0xFF0000FFu, 0xFF00FF00u);
   for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(draw(), seen);
   graphics.RenewTextures();
+  Step();  // brings what the workers made meanwhile
   EXPECT_EQ(draw(), seen);
 }
 
