@@ -27,7 +27,7 @@ class Device {
  public:
   struct Wish {
     std::string title;
-    Vector2 points;
+    Rect place;  // on the desktop
     Uint32 windowFlags, rendererFlags;
   };
 
@@ -51,24 +51,24 @@ class Device {
 
   void Open() {
     if (renderer_) return;
-    const int width = int(wish_.points.x), height = int(wish_.points.y);
-    constexpr int anywhere = SDL_WINDOWPOS_CENTERED;
+    const Rect& place = wish_.place;
+    const int width = int(place.width), height = int(place.height);
     // Without the word OpenGL the window would be closed again and another one opened.
     const Uint32 flags = wish_.windowFlags | SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
-    window_ = SDL_CreateWindow(wish_.title.c_str(), anywhere, anywhere, width, height, flags);
+    window_ = SDL_CreateWindow(wish_.title.c_str(), int(place.x), int(place.y), width, height, flags);
     if (window_) renderer_ = SDL_CreateRenderer(window_, -1, wish_.rendererFlags);
     if (!renderer_) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     SDL_SetWindowMinimumSize(window_, width / 3, height / 3);
   }
 
   Vector2 PointSize() const {
-    if (!window_) return wish_.points;
+    if (!window_) return wish_.place.Size();
     int width = 0, height = 0;
     SDL_GetWindowSize(window_, &width, &height);
     return {float(width), float(height)};
   }
   Vector2 PixelSize() const {
-    if (!renderer_) return wish_.points;
+    if (!renderer_) return wish_.place.Size();
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(renderer_, &width, &height);
     return {float(width), float(height)};
@@ -206,26 +206,37 @@ class PictureDisplay : public Display {
 std::shared_ptr<Device> OffscreenDevice(Vector2 pixels) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-  return std::make_shared<Device>(Device::Wish{"", pixels, 0, SDL_RENDERER_ACCELERATED});
+  return std::make_shared<Device>(Device::Wish{"", {0, 0, pixels.x, pixels.y}, 0, SDL_RENDERER_ACCELERATED});
 }
 
-// The largest size of the same shape that leaves some of the desktop free.
-Vector2 FittedToDesktop(Vector2 points) {
-  SDL_Rect desktop;
-  if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return points;
-  constexpr float share = 0.94f;
-  return points * std::min({1.f, float(desktop.w) * share / points.x, float(desktop.h) * share / points.y});
+// What its panels leave of the first screen. Some desktops count those of other screens, until hardly anything is left.
+Rect FreeDesktop() {
+  SDL_Rect whole{}, free{};
+  SDL_GetDisplayBounds(0, &whole);
+  SDL_GetDisplayUsableBounds(0, &free);
+  const auto& [x, y, width, height] = free.h > whole.h / 2 ? free : whole;
+  return {float(x), float(y), float(width), float(height)};
 }
 
 }  // namespace
+
+Rect PlaceOnDesktop(Vector2 points, Rect free) {
+  constexpr float titleBar = 44;  // and the other edges of the frame; most desktops have less
+  free.height -= titleBar;
+  const float whole = free.height / points.y;
+  constexpr float enough = 0.75f;
+  const Vector2 size = points * std::min({std::max(1.f, whole * enough), whole, free.width / points.x});
+  return Rect::Around(free.Center(), {std::floor(size.x), std::floor(size.y)});
+}
 
 std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, Vector2 points) {
   const Video video;
   // Where there is no desktop, SDL would draw where nobody looks, unless told to.
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsOffscreen())
     throw std::runtime_error("There is no display to open a window on. Please start this from a desktop.");
-  return std::make_unique<OnlyChanges<Display>>(std::make_shared<Device>(Device::Wish{
-      title, FittedToDesktop(points), SDL_WINDOW_RESIZABLE, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC}));
+  return std::make_unique<OnlyChanges<Display>>(
+      std::make_shared<Device>(Device::Wish{title, PlaceOnDesktop(points, FreeDesktop()), SDL_WINDOW_RESIZABLE,
+                                            SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC}));
 }
 
 std::unique_ptr<SdlDisplay> SdlDisplay::OpenOffscreen(Vector2 pixels) {

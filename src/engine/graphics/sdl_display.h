@@ -13,8 +13,7 @@ namespace engine {
 // They open with the first frame.
 class SdlDisplay : public IDisplay {
  public:
-  // A resizable window of the given size in points, made smaller where the desktop is. While its picture stays the same
-  // it draws nothing.
+  // A resizable window that fits the desktop. While its picture stays the same it draws nothing.
   static std::unique_ptr<SdlDisplay> OpenWindow(const std::string& title, Vector2 points = {540, 1170});
   // The same pictures without a screen.
   static std::unique_ptr<SdlDisplay> OpenOffscreen(Vector2 pixels = {1080, 2340});
@@ -23,5 +22,9 @@ class SdlDisplay : public IDisplay {
 
   virtual SDL_Window* Window() const = 0;
 };
+
+// Where a window of this size in points, with its title bar, lies in what a desktop has free; y counts from the top. It
+// keeps its shape, smaller where it must be, and larger on dense screens, where the system counts pixels.
+Rect PlaceOnDesktop(Vector2 points, Rect free);
 
 }  // namespace engine

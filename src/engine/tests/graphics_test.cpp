@@ -276,6 +276,23 @@ TEST_F(GraphicsTest, WhatADriverHasLostIsMadeAgain) {
   EXPECT_EQ(draw(), seen);
 }
 
+TEST(WindowTest, LiesWithItsTitleBarInWhatPanelsLeaveFree) {
+  constexpr Vector2 points{540, 1170};
+  constexpr float titleBar = 41;
+  for (const Rect free : {Rect{0, 0, 1366, 728},
+                          {31, 0, 1335, 768},
+                          {1920, 312, 1366, 728},
+                          {0, 40, 1920, 1040},
+                          {0, 0, 3840, 2120},
+                          {0, 0, 300, 2000}}) {
+    const Rect window = PlaceOnDesktop(points, free);
+    const Rect frame{window.x, window.y, window.width, window.height + titleBar};
+    EXPECT_EQ(frame, Intersection(frame, free));
+    EXPECT_NEAR(window.width / window.height, points.x / points.y, 0.002);
+    EXPECT_GT(std::max(window.width / free.width, window.height / free.height), 0.7) << "and is large enough";
+  }
+}
+
 TEST_F(GraphicsTest, OnlyADifferentPictureIsDrawn) {
   OnlyChanges<RecordingDisplay> display;
   const auto texture = display.MakeTexture(1, 1);
