@@ -230,6 +230,9 @@ Rect PlaceOnDesktop(Vector2 points, Rect free) {
 }
 
 std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, Vector2 points) {
+  // Unless told not to, SDL asks the desktop to do without shadows and transparency, and never to darken the screen.
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   const Video video;
   // Where there is no desktop, SDL would draw where nobody looks, unless told to.
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsOffscreen())
