@@ -62,9 +62,10 @@ void Start(double began, engine::Vector2 size, bool hasWindow, const std::string
     file << Milliseconds(CLOCK_MONOTONIC) - began << ' ' << work << ' ' << moment << '\n';
   };
   SDL_AddEventWatch(TellOfWindow, &tell);
-  auto display = hasWindow ? engine::SdlDisplay::OpenWindow("Velmor", size) : engine::SdlDisplay::OpenOffscreen(size);
   auto folders = engine::Folders::Find("velmor");
   folders.assets = assets;
+  auto display = hasWindow ? engine::SdlDisplay::OpenWindow("Velmor", assets / "icon.svg", size)
+                           : engine::SdlDisplay::OpenOffscreen(size);
   host::Program program(folders, {}, std::move(display));
   tell("program made");
   auto& engine = program.Engine();

@@ -25,8 +25,9 @@ int FramesToDraw(Arguments all) {
 }
 
 void PlayInWindow(Arguments all) {
-  auto display = engine::SdlDisplay::OpenWindow(title);
-  host::Program program(engine::Folders::Find("velmor"), all, std::move(display));
+  const auto folders = engine::Folders::Find("velmor");
+  auto display = engine::SdlDisplay::OpenWindow(title, folders.assets / "icon.svg");
+  host::Program program(folders, all, std::move(display));
   engine::RunInWindow(program.Engine());
   alarm(longestFarewell);
 }

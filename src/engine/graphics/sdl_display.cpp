@@ -1,6 +1,7 @@
 #include "engine/graphics/sdl_display.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 
 #include <cmath>
 #include <stdexcept>
@@ -27,6 +28,7 @@ class Device {
  public:
   struct Wish {
     std::string title;
+    std::filesystem::path icon;
     Rect place;  // on the desktop
     Uint32 windowFlags, rendererFlags;
   };
@@ -59,6 +61,10 @@ class Device {
     if (window_) renderer_ = SDL_CreateRenderer(window_, -1, wish_.rendererFlags);
     if (!renderer_) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     SDL_SetWindowMinimumSize(window_, width / 3, height / 3);
+    if (SDL_Surface* icon = IMG_Load(wish_.icon.c_str())) {
+      SDL_SetWindowIcon(window_, icon);
+      SDL_FreeSurface(icon);
+    }
   }
 
   Vector2 PointSize() const {
@@ -206,7 +212,7 @@ class PictureDisplay : public Display {
 std::shared_ptr<Device> OffscreenDevice(Vector2 pixels) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-  return std::make_shared<Device>(Device::Wish{"", {0, 0, pixels.x, pixels.y}, 0, SDL_RENDERER_ACCELERATED});
+  return std::make_shared<Device>(Device::Wish{"", "", {0, 0, pixels.x, pixels.y}, 0, SDL_RENDERER_ACCELERATED});
 }
 
 // What its panels leave of the first screen. Some desktops count those of other screens, until hardly anything is left.
@@ -229,7 +235,8 @@ Rect PlaceOnDesktop(Vector2 points, Rect free) {
   return Rect::Around(free.Center(), {std::floor(size.x), std::floor(size.y)});
 }
 
-std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, Vector2 points) {
+std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, const std::filesystem::path& icon,
+                                                   Vector2 points) {
   // Unless told not to, SDL asks the desktop to do without shadows and transparency, and never to darken the screen.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -238,7 +245,7 @@ std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, Vec
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsOffscreen())
     throw std::runtime_error("There is no display to open a window on. Please start this from a desktop.");
   return std::make_unique<OnlyChanges<Display>>(
-      std::make_shared<Device>(Device::Wish{title, PlaceOnDesktop(points, FreeDesktop()), SDL_WINDOW_RESIZABLE,
+      std::make_shared<Device>(Device::Wish{title, icon, PlaceOnDesktop(points, FreeDesktop()), SDL_WINDOW_RESIZABLE,
                                             SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC}));
 }
 

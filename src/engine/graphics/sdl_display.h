@@ -1,6 +1,7 @@
 // Displays that draw through SDL's renderer.
 #pragma once
 
+#include <filesystem>
 #include <memory>
 #include <string>
 
@@ -13,8 +14,10 @@ namespace engine {
 // They open with the first frame.
 class SdlDisplay : public IDisplay {
  public:
-  // A resizable window that fits the desktop. While its picture stays the same it draws nothing.
-  static std::unique_ptr<SdlDisplay> OpenWindow(const std::string& title, Vector2 points = {540, 1170});
+  // A resizable window that fits the desktop; its icon is a drawing in a file. While its picture stays the same it
+  // draws nothing.
+  static std::unique_ptr<SdlDisplay> OpenWindow(const std::string& title, const std::filesystem::path& icon = {},
+                                                Vector2 points = {540, 1170});
   // The same pictures without a screen.
   static std::unique_ptr<SdlDisplay> OpenOffscreen(Vector2 pixels = {1080, 2340});
   // Draws only what is captured: for pictures of moments that are many frames apart.
