@@ -19,7 +19,7 @@ std::filesystem::path FindAbove(std::filesystem::path folder, std::string_view a
 std::filesystem::path UserData() {
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/') return data;
   const char* home = std::getenv("HOME");
-  return std::filesystem::absolute(home ? home : ".") / ".local/share";
+  return std::filesystem::absolute(home && *home ? home : ".") / ".local/share";
 }
 
 }  // namespace

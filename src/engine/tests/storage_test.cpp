@@ -186,6 +186,8 @@ TEST_F(StorageTest, ResourcesAreFoundByPathWithoutExtension) {
 }
 
 TEST_F(StorageTest, FoldersAreFoundFromTheProgram) {
+  unsetenv("XDG_DATA_HOME");
+  setenv("HOME", "", 1);  // as good as none
   const auto folders = Folders::Find("velmor");
   EXPECT_EQ(std::filesystem::canonical("assets"), folders.assets);
   EXPECT_TRUE(folders.Streaming().is_absolute());
