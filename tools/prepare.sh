@@ -47,7 +47,6 @@ Build() {
     cmake --fresh --preset "$1" >"$folder/configure.log" 2>&1 ||
       Fail "The build could not be set up; $folder/configure.log says why."
     touch "$folder/build.ninja"
-    ln -sfn "$folder/compile_commands.json" compile_commands.json  # where editors look
   fi
   ninja -C "$folder" ${JOBS:+-j "$JOBS"} "${@:2}" 2>&1 | ShowProgress ||
     Fail "The build failed; the reason stands above."
