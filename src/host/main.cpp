@@ -3,8 +3,8 @@
 #include <cstdlib>
 #include <iostream>
 #include <span>
-#include <string_view>
 
+#include "engine/device/system_plugins.h"
 #include "engine/graphics/sdl_display.h"
 #include "engine/window.h"
 #include "host/program.h"
@@ -12,17 +12,21 @@
 namespace {
 
 constexpr const char* title = "Velmor";
+constexpr const char* help = R"(Velmor, a card game for four.
+
+  --server URL         talks to that server instead of the small one inside the program
+  --frames N           draws N frames without a window, then ends
+
+For testers:
+  --debug              lays a panel over the game that leads to each of its states
+  --ads                shows all advertisements; --ads=films only the game's own
+  --notifications      asks whether notifications are welcome
+  --qlxloglevel LEVEL  tells more on the console: Warning, Info or Verbose
+)";
 // A sound server that hangs would keep the program, which keeps its folder: the game could not be opened again.
 constexpr unsigned longestFarewell = 10;  // seconds
 
 using Arguments = std::span<char* const>;
-
-// Given with --frames, for a run without a display; otherwise 0.
-int FramesToDraw(Arguments all) {
-  for (std::size_t i = 1; i + 1 < all.size(); ++i)
-    if (all[i] == std::string_view("--frames")) return std::atoi(all[i + 1]);
-  return 0;
-}
 
 void PlayInWindow(Arguments all) {
   const auto folders = engine::Folders::Find("velmor");
@@ -45,7 +49,12 @@ void Draw(int frames, Arguments all) {
 
 int main(int count, char** arguments) {
   const Arguments all(arguments, std::size_t(count));
-  const int frames = FramesToDraw(all);
+  const auto options = engine::ReadCommandLine(all);
+  if (options->Get("help")) {
+    std::cout << help;
+    return 0;
+  }
+  const int frames = std::atoi(options->Get("frames").value_or("").c_str());
   try {
     if (frames > 0)
       Draw(frames, all);

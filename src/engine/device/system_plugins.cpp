@@ -17,22 +17,6 @@ namespace engine {
 
 namespace {
 
-std::shared_ptr<ICommandLinePlugin> ReadCommandLine(std::span<char* const> arguments) {
-  auto commandLine = std::make_shared<SimulatedCommandLine>();
-  for (std::size_t i = 0; i < arguments.size(); ++i) {
-    std::string_view option = arguments[i];
-    if (!option.starts_with("--")) continue;
-    option.remove_prefix(2);
-    if (const auto sign = option.find('='); sign != option.npos) {
-      commandLine->options[std::string(option.substr(0, sign))] = option.substr(sign + 1);
-    } else {
-      const bool hasValue = i + 1 < arguments.size() && !std::string_view(arguments[i + 1]).starts_with("--");
-      commandLine->options[std::string(option)] = hasValue ? arguments[++i] : "";
-    }
-  }
-  return commandLine;
-}
-
 class SystemMemory final : public IMemoryPlugin {
   NativeMemoryInfo GetMemoryInfo() override {
     const std::string lines = ReadFile("/proc/meminfo").value_or("");
@@ -97,6 +81,22 @@ class SystemNativePopup final : public INativePopupPlugin {
 };
 
 }  // namespace
+
+std::shared_ptr<ICommandLinePlugin> ReadCommandLine(std::span<char* const> arguments) {
+  auto commandLine = std::make_shared<SimulatedCommandLine>();
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
+    std::string_view option = arguments[i];
+    if (!option.starts_with("--")) continue;
+    option.remove_prefix(2);
+    if (const auto sign = option.find('='); sign != option.npos) {
+      commandLine->options[std::string(option.substr(0, sign))] = option.substr(sign + 1);
+    } else {
+      const bool hasValue = i + 1 < arguments.size() && !std::string_view(arguments[i + 1]).starts_with("--");
+      commandLine->options[std::string(option)] = hasValue ? arguments[++i] : "";
+    }
+  }
+  return commandLine;
+}
 
 void UseSystemPlugins(Plugins& plugins, std::span<char* const> arguments) {
   plugins.Set(ReadCommandLine(arguments));
