@@ -145,6 +145,7 @@ void RunInWindow(Engine& engine) {
       for (int frame = 0; frame < frames; ++frame) engine.Step(std::min(each, longestFrame), each);
     }
   }
+  engine.Display().Hide();
 }
 
 void ShowMessage(const std::string& title, const std::string& text) {

@@ -7,8 +7,8 @@ namespace engine {
 
 class Engine;
 
-// Lets the engine run in the window of its display until somebody quits. While the window is minimised time passes
-// without frames.
+// Lets the engine run in the window of its display until somebody quits, and hides the window: the program may need a
+// while to end. While the window is minimised time passes without frames.
 void RunInWindow(Engine& engine);
 
 // Waits until it has been read. For what must be said while there is no game to say it.

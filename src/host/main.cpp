@@ -24,7 +24,7 @@ For testers:
   --qlxloglevel LEVEL  tells more on the console: Warning, Info or Verbose
 )";
 // A sound server that hangs would keep the program, which keeps its folder: the game could not be opened again.
-constexpr unsigned longestFarewell = 10;  // seconds
+constexpr unsigned longestFarewell = 2;  // seconds
 
 using Arguments = std::span<char* const>;
 
@@ -33,6 +33,7 @@ void PlayInWindow(Arguments all) {
   auto display = engine::SdlDisplay::OpenWindow(title, folders.assets / "icon.svg");
   host::Program program(folders, all, std::move(display));
   engine::RunInWindow(program.Engine());
+  program.End();
   alarm(longestFarewell);
 }
 

@@ -6,6 +6,7 @@
 
 #include "backend/door.h"
 #include "engine/device/system_device.h"
+#include "engine/i_preferences.h"
 #include "engine/services.h"
 #include "engine/texts/texts.h"
 #include "engine/web/web.h"
@@ -64,9 +65,14 @@ Program::Program(const engine::Folders& folders, std::span<char* const> argument
   engine::Instantiate("FirstScene", engine_->Scene().Root());
 }
 
+void Program::End() {
+  engine_->Shutdown();
+  context_.Get<engine::IPreferences>().Save();
+}
+
 // The services go after the last component and the last flow that use them.
 Program::~Program() {
-  engine_->Shutdown();
+  End();
   context_.DropWaits();
   context_.Set(std::shared_ptr<Host>());
 }

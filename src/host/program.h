@@ -18,6 +18,8 @@ class Program {
   ~Program();
 
   engine::Engine& Engine() { return *engine_; }
+  // Ends the game and keeps what it has to keep. The destructor does it too, but may wait for devices afterwards.
+  void End();
 
  private:
   engine::FolderLock lock_;

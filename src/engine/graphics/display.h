@@ -76,6 +76,7 @@ class IDisplay {
   // A display may open late, which takes it longer than anything else; the first frame does it at the latest. Throws if
   // there is none.
   virtual void Open() {}
+  virtual void Hide() {}
 
   virtual TexturePtr MakeTexture(int width, int height) = 0;
   // False if one sees that already.

@@ -134,6 +134,7 @@ class Display : public SdlDisplay {
   Vector2 PointSize() const override { return device_->PointSize(); }
   bool IsSeen() const override { return true; }
   void Open() override { device_->Open(); }
+  void Hide() override { SDL_HideWindow(device_->Window()); }
 
   TexturePtr MakeTexture(int width, int height) override {
     return std::make_shared<SdlTexture>(device_, width, height);

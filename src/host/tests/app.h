@@ -39,6 +39,7 @@ class App {
   std::shared_ptr<game::Round> Round() { return game::GameModel(*Game().model).Rounds()->back(); }
   engine::Engine& Engine() { return program_.Engine(); }
   void Step() { Engine().Step(); }
+  void End() { program_.End(); }
   bool HasLogged(std::string_view part) const { return base::Context::Current().Log().Contains(part); }
 
  private:

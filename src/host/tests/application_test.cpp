@@ -147,6 +147,12 @@ TEST_F(ApplicationTest, OpenedTwiceOnlyOneGoesOn) {
   EXPECT_TRUE(App(data.Path()).Application().IsPlayable());
 }
 
+TEST_F(ApplicationTest, WhatQuittingKeepsIsOnTheDiskBeforeTheProgramGoes) {
+  App app(data.Path());
+  app.End();
+  EXPECT_THAT(engine::ReadFile(data.Path() / "preferences.json").value(), ::testing::HasSubstr("funnel_length"));
+}
+
 TEST_F(ApplicationTest, ASaveThatCantBeReadMakesRoomForANewGame) {
   {
     App app(data.Path());
