@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -26,6 +27,10 @@ For testers:
 // A sound server that hangs would keep the program, which keeps its folder: the game could not be opened again.
 constexpr unsigned longestFarewell = 2;  // seconds
 
+// Whatever is as large as a picture goes back to the system when it is freed. Left alone, the allocator would keep more
+// and more of it: a window that was resized would need twice the memory.
+constexpr int smallestReturned = 1 << 20;  // bytes
+
 using Arguments = std::span<char* const>;
 
 void PlayInWindow(Arguments all) {
@@ -49,6 +54,7 @@ void Draw(int frames, Arguments all) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  mallopt(M_MMAP_THRESHOLD, smallestReturned);
   const Arguments all(arguments, std::size_t(count));
   const auto options = engine::ReadCommandLine(all);
   if (options->Get("help")) {
