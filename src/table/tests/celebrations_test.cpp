@@ -202,7 +202,8 @@ TEST_F(CelebrationsTest, ANewLevelIsCelebratedUntilATap) {
 }
 
 TEST_F(CelebrationsTest, SomeLevelsHaveWordsOfTheirOwn) {
-  for (const auto& [level, words] : {std::pair(4, "The trophy race is open!"), {21, "The house raises a glass to you."}}) {
+  for (const auto& [level, words] :
+       {std::pair(4, "The trophy race is open!"), {21, "The house raises a glass to you."}}) {
     Detach(scene_.experience->XpLevelUp({CelebrationScene::Won(level - 1, level)}, {}));
     StepFor(0.5);
     const auto& popup = dynamic_cast<meta::LevelUpPopup&>(*scene_.navigation->Top());
