@@ -58,6 +58,19 @@ TEST_F(WholeGameTest, AWonGameCountsThenRewardsThenUnlocks) {
   EXPECT_EQ(moments.log.back(), "end, counted, achieved");
 }
 
+// As the player is told before a new game.
+TEST_F(WholeGameTest, ABrokenOffGameEndsTheWinsInARow) {
+  testing::Player player(remote_, company_);
+  player.app.Play(*player.app.CreateGame(WinningSeed()));
+  const auto game = player.app.CreateGame(7);
+  const auto& stats = player.statistics.TargetToStatsMedium().at(game::GameConfig(game->config).ScoreTarget());
+  EXPECT_EQ(stats.winStreak, 1);
+  game->start();
+  game->leave();
+  EXPECT_EQ(stats.winStreak, 0);
+  EXPECT_EQ(stats.gamesPlayed, 2);
+}
+
 // Counts by itself who takes the tricks, and keeps what achievements look at.
 struct Score : game::ICommandHandler<game::TrickFinishCommand>, game::ICommandHandler<game::RoundFinishedCommand> {
   explicit Score(const game::Game& itsGame) : game(itsGame) {}
