@@ -7,6 +7,18 @@
 
 namespace engine {
 
+namespace {
+
+// Many sounds at once may be too loud together. The nearer they come to the limit, the less each adds: to cut them off
+// there would rattle.
+float Limited(float sample) {
+  constexpr float untouched = 0.8f, rest = 1 - untouched;
+  const float over = std::abs(sample) - untouched;
+  return over <= 0 ? sample : std::copysign(untouched + rest * over / (rest + over), sample);
+}
+
+}  // namespace
+
 float AudioVoice::Loudness() const {
   if (state != State::Playing) return 0;
   return group ? volume * group->gain : volume;
@@ -92,7 +104,7 @@ void AudioDesk::Mix(std::span<float> output) {
   std::ranges::fill(output, 0.0f);
   const std::lock_guard lock(mutex_);
   for (const auto& voice : voices_) voice->Mix(output);
-  for (float& sample : output) sample = std::clamp(sample, -1.0f, 1.0f);
+  for (float& sample : output) sample = Limited(sample);
   Tidy();
 }
 

@@ -1,6 +1,9 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <deque>
+#include <functional>
+#include <vector>
 
 #include "base/testing/context_test.h"
 #include "base/testing/temporary_folder.h"
@@ -74,6 +77,20 @@ TEST_F(AudioTest, LoudnessComesFromSourceGroupAndMixer) {
   EXPECT_EQ(Listen(), 0);
   EXPECT_TRUE(source_.IsPlaying()) << "silenced, not stopped";
   EXPECT_EQ(mixer.Decibels("Effects"), -80);
+}
+
+TEST_F(AudioTest, SoundsThatAreTooLoudTogetherAreNotCutOff) {
+  std::vector<float> heard;
+  std::deque<AudioSource> sources;
+  while (sources.size() < 5) {
+    auto& source = sources.emplace_back(audio_);
+    source.SetClip(Tone(1));
+    source.Play();
+    heard.push_back(Listen());
+  }
+  EXPECT_NEAR(heard.front(), 0.5, 1e-3);
+  EXPECT_TRUE(std::ranges::is_sorted(heard, std::less_equal())) << "each is still heard";
+  EXPECT_LT(heard.back(), 1);
 }
 
 TEST_F(AudioTest, SoundsThatAreCutShortFade) {
