@@ -41,8 +41,6 @@ class ExperienceView : public base::Kept {
 
   // ---- At the start of a game. `experience` may be null where it is off.
   void Setup(const game::GameConfig& config, const meta::IGameExperience* experience);
-  // What the level has to say makes room for other screens.
-  void CloseTooltip() { elements_.xpButtonController->tooltipController->CloseXpTooltip(); }
 
   // For the running competition: a round is over, or the game was left.
   void SendProgress(const game::GameConfig& config, std::string screenName, std::int32_t round);

@@ -87,8 +87,6 @@ void DefaultViewLogic::OnClick() {
 }
 
 void DefaultViewLogic::OnSuspend() {
-  experience_->CloseTooltip();
-  elements_.leaderboard.leaderboardButtonController->tooltipController->CloseTooltip();
   aids_->HidePlayedCardsFtueTooltip();
   game_->tooltips->HideManualTooltips();
   if (game_->playerController) game_->playerController->Send<game::PauseGameAction>();

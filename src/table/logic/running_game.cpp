@@ -25,9 +25,14 @@ base::Task<> RunningGame::ShowPlayersCards() {
 // Whoever opens a screen needn't know what the table has lifted: the end of a race, for instance, comes from outside.
 void RunningGame::PutBehind(const ui::UIScreenWithoutIntent& top) {
   if (!elements.playableAreaCanvas) return;  // the game's own screen has gone
-  if (top.hasPartsInFront || elements.playableAreaCanvas->Object().IsWithin(top.Object()))
-    return layers.ReturnPreviousOverrides();
-  layers.Lower();
+  const bool isOwnScreen = elements.playableAreaCanvas->Object().IsWithin(top.Object());
+  isOwnScreen || top.hasPartsInFront ? layers.ReturnPreviousOverrides() : layers.Lower();
+  if (!isOwnScreen) CloseTopBarTooltips();
+}
+
+void RunningGame::CloseTopBarTooltips() const {
+  elements.targetScore->tooltip->CloseTooltip();
+  elements.experience.xpButtonController->tooltipController->CloseXpTooltip();
   elements.leaderboard.leaderboardButtonController->tooltipController->CloseTooltip();
 }
 

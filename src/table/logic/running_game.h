@@ -59,6 +59,7 @@ struct RunningGame : base::Kept {
 
  private:
   void PutBehind(const ui::UIScreenWithoutIntent& top);
+  void CloseTopBarTooltips() const;
 
   base::Subscription screenPushed_, screenResumed_;
 };

@@ -275,17 +275,22 @@ TEST_F(AidsTest, TheFacesLieOverATableThatABlindNilHasLifted) {
   StartBidding();
 }
 
-TEST_F(AidsTest, SettingsOpenOnce) {
-  Bid();
-  const auto& level = *scene_.screen->Elements().experience.xpButtonController;
-  TapOn(level.Object());
-  EXPECT_TRUE(level.tooltipController->tooltipRect->IsActive());
-  TapOn(Part("TopBar/Safe/Settings"));
-  scene_.screen->OnSettingsButtonPressed();
-  StepFor(0.5);
-  EXPECT_FALSE(level.tooltipController->tooltipRect->IsActive());
-  ASSERT_TRUE(scene_.Top<meta::SettingsPopup>());
-  EXPECT_EQ(scene_.navigation->Stack().size(), 2u);
+TEST_F(AidsTest, SettingsOpenOnceAndCloseWhatTheTopBarSays) {
+  StartBidding();
+  for (const auto* name : {"TopBar/Safe/Experience", "TopBar/Safe/Target"}) {
+    TapOn(Part(name));
+    StepFor(0.5);
+    const auto& bubble = Part(std::string(name) + "/Tooltip/Bubble");
+    EXPECT_TRUE(bubble.IsActive());
+    TapOn(Part("TopBar/Safe/Settings"));
+    scene_.screen->OnSettingsButtonPressed();
+    StepFor(0.5);
+    EXPECT_FALSE(bubble.IsActive()) << name;
+    ASSERT_TRUE(scene_.Top<meta::SettingsPopup>());
+    EXPECT_EQ(scene_.navigation->Stack().size(), 3u);
+    PressKey(engine::Key::Escape);
+    StepFor(0.5);
+  }
 }
 
 }  // namespace
