@@ -68,6 +68,7 @@ class Component : public base::Kept {
   SceneObject* object_ = nullptr;
   std::unique_ptr<base::Routines> routines_;
   std::unique_ptr<base::CancellationSource> untilDestroyed_;
+  std::uint64_t runningSince_ = 0;  // which edition of the scene
   bool isEnabled_ = true;
   bool wasCreated_ = false;
   bool isRunning_ = false;

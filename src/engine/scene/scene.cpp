@@ -86,7 +86,7 @@ void Scene::Refresh(Component& component) {
 
 void Scene::SwitchOn(Component& component) {
   component.isRunning_ = true;
-  ++edition_;
+  component.runningSince_ = ++edition_;
   for (auto& [type, list] : running_) list->Add(component);
   if (component.hasStarted_)
     Listen(component);

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -129,8 +130,10 @@ const std::vector<T*>& Scene::Running() {
   auto& list = running_[typeid(T)];
   if (!list) {
     list = std::make_unique<RunningList<T>>();
-    for (auto* component : FindAll<Component>())
-      if (component->IsRunning()) list->Add(*component);
+    auto all = FindAll<Component>();
+    std::erase_if(all, [](const auto* component) { return !component->isRunning_; });
+    std::ranges::sort(all, {}, [](const auto* component) { return component->runningSince_; });
+    for (auto* component : all) list->Add(*component);
   }
   return static_cast<RunningList<T>&>(*list).all;
 }

@@ -196,7 +196,7 @@ TEST_F(UiTest, TellsOfTheBackKeyOnce) {
   EXPECT_EQ(pressed, 1);
 }
 
-TEST_F(UiTest, WhateverLiesAboveHearsTheBackKeyFirst) {
+TEST_F(UiTest, WhateverCameLastHearsTheBackKeyFirst) {
   struct Above : Component, IBackHandler {
     bool takes = true;
     int heard = 0;
@@ -207,8 +207,9 @@ TEST_F(UiTest, WhateverLiesAboveHearsTheBackKeyFirst) {
   };
   int pressed = 0;
   GetEngine().Interface().backPressed.SubscribeForever([&] { ++pressed; });
+  auto& place = Root().AddChild("Place");
   auto& lower = Root().AddChild("Lower").Add<Above>();
-  auto& upper = Root().AddChild("Upper").Add<Above>();
+  auto& upper = place.AddChild("Upper").Add<Above>();
   PressKey(Key::Escape);
   EXPECT_EQ(lower.heard, 0);
   upper.takes = lower.takes = false;
