@@ -54,7 +54,8 @@ void ResultPopup::FinishAtOnce() {
   Detach(CatchQuickTaps());
 }
 
-// Who skips often taps once more. That tap must not press what has only just appeared, least of all for an item.
+// Who skips often taps once or twice more, from the end of the round on. Such a tap must not press what has only just
+// appeared, least of all for an item.
 base::Task<> ResultPopup::CatchQuickTaps() {
   skipButton->SetActive(true);
   co_await base::Delay(quickTap);
