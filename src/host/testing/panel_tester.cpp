@@ -58,7 +58,10 @@ bool PanelTester::Continue() {
   if (!hasUsed) {
     const auto* next =
         std::ranges::find_if(states, [this](const auto& each) { return !finished_.contains(each.name); });
-    if (next == std::end(states)) return false;
+    if (next == std::end(states)) {
+      panel_.Minimize();  // or it would cover what the robot wants to touch
+      return false;
+    }
     OpenTab(next->tab);
     Use(next->row);
   }
