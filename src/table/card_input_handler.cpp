@@ -16,6 +16,8 @@ namespace {
 // A finger that moves a card no further than this taps it. The square of a length, in units of the world.
 constexpr float tapReach = 0.005f;
 
+float DragThreshold() { return Engine::Current().Interface().Pointer().dragThreshold; }
+
 }  // namespace
 
 void CardInputHandler::Update() {
@@ -41,13 +43,15 @@ void CardInputHandler::OnTouchBegin(Vector2 point) {
   cardClickDown(*card);
 }
 
-// From here on the card keeps its place below the finger.
+// From here on the card keeps its place below the finger: the one it had where the drag began. A quick finger has come
+// much further within a frame.
 void CardInputHandler::Grip(Vector2 point) {
   const auto& camera = Engine::Current().Camera();
   const auto position = clickedCard_->Object().WorldPosition();
-  startDraggingPosition_ = position.XY();
+  const auto start = pressPoint_ + (point - pressPoint_) * (DragThreshold() / Distance(point, pressPoint_));
   depth_ = camera.ToScreen(position).z;
-  offset_ = position - camera.ToWorld({point, depth_});
+  offset_ = position - camera.ToWorld({start, depth_});
+  startDraggingPosition_ = (camera.ToWorld({point, depth_}) + offset_).XY();
   isDragging_ = true;
   clickedCard_->SetHeld(true);
 }
@@ -55,7 +59,7 @@ void CardInputHandler::Grip(Vector2 point) {
 void CardInputHandler::OnTouchMoved(Vector2 point) {
   if (!DragIsActive() || clickedCard_->CardDragLocked()) return;
   // No finger taps without moving a little.
-  if (!isDragging_ && Distance(point, pressPoint_) < Engine::Current().Interface().Pointer().dragThreshold) return;
+  if (!isDragging_ && Distance(point, pressPoint_) < DragThreshold()) return;
   if (!isDragging_) Grip(point);
   const auto card = clickedCard_;
   if (HasMoved()) cardDragged(*card);

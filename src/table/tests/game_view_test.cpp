@@ -133,6 +133,16 @@ TEST_F(GameViewTest, SendsACardThatIsDroppedInItsPlace) {
   EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()});
 }
 
+TEST_F(GameViewTest, AQuickFingerTakesTheCardAlong) {
+  DealAndLead(hearts);
+  const auto from = Grip(8), home = OnScreen(Hand()[8]->Object());
+  Press(from);
+  MoveTo(from + Vector2(0, 250));
+  MoveTo(from + Vector2(0, 300));
+  EXPECT_NEAR(Distance(OnScreen(Hand()[8]->Object()), home), 300, 25);
+  Release(from + Vector2(0, 300));
+}
+
 // The hand spreads while the player's turn begins.
 TEST_F(GameViewTest, TakesATapOnACardThatMoves) {
   Deal();
