@@ -21,7 +21,6 @@
 #include "campaigns/requests/request_builder.h"
 #include "engine/scene/bundle.h"
 #include "engine/storage/files.h"
-#include "engine/storage/memory_preferences.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/picture.h"
 #include "engine/web/web.h"
@@ -177,7 +176,6 @@ void MakeTable(engine::Engine& engine) {
 
 void Draw(const Studio& studio, base::ManualClock& clock) {
   auto& context = base::Context::Current();
-  context.Set<engine::IPreferences>(std::make_shared<engine::MemoryPreferences>());
   context.Set<engine::IWeb>(std::make_shared<backend::Door>(
       context.Get<engine::Web>(), std::make_shared<backend::Server>(), [&clock] { return clock.UtcNow(); }));
 

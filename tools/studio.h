@@ -11,6 +11,7 @@
 #include "engine/device/device.h"
 #include "engine/engine.h"
 #include "engine/graphics/sdl_display.h"
+#include "engine/storage/memory_preferences.h"
 #include "engine/storage/resources.h"
 #include "engine/texts/texts.h"
 
@@ -21,6 +22,7 @@ class Studio {
     const auto texts = std::make_shared<engine::Texts>("assets/texts");
     context_.Set(texts);
     context_.Set<engine::IResources>(std::make_shared<engine::Resources>("assets/resources"));
+    context_.Set<engine::IPreferences>(std::make_shared<engine::MemoryPreferences>());
     for (int index = 1; index < count; ++index) {
       engine::Vector2 size;
       if (std::sscanf(arguments[index], "%fx%f", &size.x, &size.y) == 2)
