@@ -1,6 +1,7 @@
 #include <malloc.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdlib>
 #include <iostream>
 #include <span>
@@ -39,6 +40,7 @@ void PlayInWindow(Arguments all) {
   host::Program program(folders, all, std::move(display));
   engine::RunInWindow(program.Engine());
   program.End();
+  std::signal(SIGALRM, [](int) { _exit(EXIT_SUCCESS); });
   alarm(longestFarewell);
 }
 
