@@ -4,6 +4,7 @@
 #include "engine/texts/texts.h"
 #include "engine/ui/canvas.h"
 #include "leaderboards/ranking/leaderboard_widget.h"
+#include "leaderboards/ranking/progress_leaderboard_animation_controller.h"
 #include "leaderboards/register_components.h"
 #include "meta/testing/fixed_avatars.h"
 #include "opening.h"
@@ -34,7 +35,7 @@ class Panel {
   }
   void Show() {
     widget_->Object().SetActive(true);
-    widget_->Object().FindChild("Safe/Panel")->Get<engine::CanvasGroup>().alpha = 1;
+    widget_->Object().Get<leaderboards::ProgressLeaderboardAnimationController>().content->alpha = 1;
     widget_->Init(ranking_, avatars_, 25);
   }
   double OpenAndClose() {
