@@ -11,7 +11,7 @@
 // one, 3.5 being half a day after the third, in a time zone so far from Greenwich; and so many hours pass after each
 // game: a month is played by a run for each of its days. With --ads all advertisements are on, and their network is in
 // a bad mood; with --notifications the phone asks for the permission. With --debug it first plays until it has used
-// every row of the testers' panel in every state of a game.
+// every row of the testers' panel in every state of a game; not together with --ads, which would cover the panel.
 //
 // Tells of each game what it cost, and in the end where the robot was and what went wrong; then the result is 1. What
 // the program keeps lies below $XDG_DATA_HOME as always, so that the next run goes on where this one was killed.
