@@ -33,6 +33,7 @@ struct TaskState {
   std::exception_ptr error;
   std::vector<Continuation> waiters;
   bool observed = false;
+  bool isAbandoned = false;  // nobody is left who could complete it
 
   ~TaskState() {
     if (error && !observed) ReportUnobserved(error);
@@ -41,7 +42,8 @@ struct TaskState {
   void Drop() { auto dropped = std::move(waiters); }
 };
 
-// The completing side of a task. When it goes without completing, whoever still waits is dropped.
+// The completing side of a task. When it goes without completing, whoever still waits is dropped, and whoever comes
+// later.
 template <class V>
 class Producer {
  public:
@@ -49,7 +51,9 @@ class Producer {
   Producer(const Producer&) = delete;
   Producer& operator=(const Producer&) = delete;
   ~Producer() {
-    if (!state->IsDone()) state->Drop();
+    if (state->IsDone()) return;
+    state->isAbandoned = true;
+    state->Drop();
   }
   std::shared_ptr<TaskState<V>> state = std::make_shared<TaskState<V>>();
 };
@@ -136,7 +140,10 @@ class [[nodiscard]] Task {
   struct Awaiter {
     std::shared_ptr<detail::TaskState<Value>> state;
     bool await_ready() const { return state->IsDone(); }
-    void await_suspend(std::coroutine_handle<> handle) { state->waiters.emplace_back(handle); }
+    void await_suspend(std::coroutine_handle<> handle) {
+      Continuation waiter(handle);
+      if (!state->isAbandoned) state->waiters.push_back(std::move(waiter));
+    }
     T await_resume() const {
       state->observed = true;
       if (state->error) std::rethrow_exception(state->error);

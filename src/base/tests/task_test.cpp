@@ -1,5 +1,6 @@
 #include "base/task.h"
 
+#include <optional>
 #include <random>
 
 #include "base/event.h"
@@ -83,14 +84,19 @@ TEST_F(TaskTest, TheOnlyOneWhoAwaitsGetsTheValueItselfOthersACopy) {
   EXPECT_EQ(one, shared.Result());
 }
 
-TEST_F(TaskTest, ADroppedWaitDestroysTheCoroutineWithItsLocals) {
-  auto local = std::make_shared<int>(1);
-  {
-    Completion<int> never;
-    Detach([](std::shared_ptr<int>, Task<int> wait) -> Task<> { co_await wait; }(local, never.Get()));
-    EXPECT_EQ(local.use_count(), 2);
-  }
-  EXPECT_EQ(local.use_count(), 1);
+Task<> HoldWhileWaiting(std::shared_ptr<int> /*held*/, Task<int> wait) { co_await wait; }
+
+TEST_F(TaskTest, WhoAwaitsWhatHasGoneIsDestroyedWithItsLocals) {
+  const auto held = std::make_shared<int>();
+  std::optional<Completion<int>> never(std::in_place);
+  const auto wait = never->Get();
+  const auto early = HoldWhileWaiting(held, wait);
+  EXPECT_EQ(held.use_count(), 2);
+  never.reset();
+  EXPECT_EQ(held.use_count(), 1);
+  for (const auto& gone : {HoldWhileWaiting(held, wait), early})
+    Detach([](auto task) -> Task<> { co_await task; }(gone));
+  EXPECT_EQ(held.use_count(), 1) << "also who comes later";
 }
 
 class Screen : public Kept {
