@@ -110,7 +110,7 @@ class Routines {
     for (std::size_t i = 0; i < count; ++i) {
       const auto running = running_[i];
       if (running->stopped || running->started == frame) continue;
-      if (!Attempt("a routine", [&] { running->stopped = running->routine.Step(); })) running->stopped = true;
+      if (!Attempt("a routine", [&] { running->stopped |= running->routine.Step(); })) running->stopped = true;
     }
     stepping_ = false;
     DestroyStopped();

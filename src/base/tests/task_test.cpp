@@ -237,6 +237,25 @@ TEST_F(TaskTest, AStoppedRoutineLetsGoAtOnce) {
   EXPECT_EQ(held.use_count(), 1);
 }
 
+Routine StopItself(Routines* all, std::shared_ptr<int> steps) {
+  for (;; ++*steps) {
+    co_await Routine::Frame();
+    all->StopAll();
+  }
+}
+
+TEST_F(TaskTest, ARoutineThatStopsItselfGoesNoFurther) {
+  Routines routines;
+  const auto steps = std::make_shared<int>();
+  routines.Start(StopItself(&routines, steps));
+  for (int frame = 0; frame < 3; ++frame) {
+    Step();
+    routines.Step();
+  }
+  EXPECT_TRUE(routines.IsEmpty());
+  EXPECT_EQ(*steps, 1) << "only to the end of its step";
+}
+
 TEST_F(TaskTest, AnErrorInAConditionReachesWhoWaits) {
   const auto failing = WaitUntil([]() -> bool { throw std::runtime_error("gone"); });
   const auto other = NextFrame();
