@@ -4,6 +4,8 @@
 #include <memory>
 #include <utility>
 
+#include "base/attempt.h"
+
 namespace base {
 
 WorkerPool::~WorkerPool() { Stop(); }
@@ -54,7 +56,7 @@ void WorkerPool::Collect() {
     std::lock_guard lock(mutex_);
     ended.swap(ended_);
   }
-  for (auto& job : ended) job.done();
+  for (auto& job : ended) Attempt("the result of a worker", job.done);
 }
 
 void WorkerPool::Finish() {

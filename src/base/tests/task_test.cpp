@@ -166,6 +166,15 @@ TEST_F(TaskTest, WaitsForAllForAnyAndForWorkers) {
   EXPECT_THROW(StepUntil(RunOnWorker([]() -> int { throw std::runtime_error("w"); })), std::runtime_error);
 }
 
+TEST_F(TaskTest, AnErrorInAResultCostsNoOther) {
+  bool hasCome = false;
+  GetContext().Submit([] {}, [] { throw std::runtime_error("no texture"); });
+  GetContext().Submit([] {}, [&] { hasCome = true; });
+  ExpectException("no texture");
+  Step();
+  EXPECT_TRUE(hasCome);
+}
+
 TEST(WorkerPool, RunsOnThreadsAndDeliversOnTheMainThread) {
   Context context;
   const auto main = std::this_thread::get_id();
