@@ -15,6 +15,7 @@ BOOST_DESCRIBE_ENUM(ScoreTarget, Target250, Target500)
 
 // The points that grow with the target.
 struct ScoreDefaults {
+  static constexpr int bagsToPenalty = 6;
   static constexpr int NilBonus(ScoreTarget target) { return ByTarget(target, 50); }
   static constexpr int NilPenalty(ScoreTarget target) { return ByTarget(target, -50); }
   static constexpr int BlindNilBonus(ScoreTarget target) { return ByTarget(target, 100); }

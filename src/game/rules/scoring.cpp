@@ -28,7 +28,8 @@ void Scoring::Register(const Config&, Game& game) {
     add(MakeContractRule(10));
     add(BreakContractRule(-10));
   }
-  if (config.SandbagPenaltyEnabled()) add(SandBagRule(6, ScoreDefaults::SandBagPenalty(target)));
+  if (config.SandbagPenaltyEnabled())
+    add(SandBagRule(ScoreDefaults::bagsToPenalty, ScoreDefaults::SandBagPenalty(target)));
 }
 
 std::int32_t ScoringAddOn::GetTeamScore(const TeamRoundResult& team) const {

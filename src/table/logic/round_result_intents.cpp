@@ -9,9 +9,6 @@ using game::Players;
 
 namespace {
 
-// A penalty comes with every sixth bag.
-constexpr std::int32_t bagsToPenalty = 6;
-
 // For each team what `valueOf` says of its number.
 template <class Function>
 auto ForTeams(const Function& valueOf) -> ByTeam<decltype(valueOf(0))> {
@@ -43,7 +40,8 @@ RoundDetailsPopupIntent CountRound(const game::GameResult& gameResult, const gam
   details.bags = ForTeams([&](auto team) { return of(team).bags; });
   details.nilScore = ForTeams([&](auto team) { return scoreOf(team).NilScore(); });
   details.bagPenalty = ForTeams([&](auto team) { return scoreOf(team).BagPenalty(); });
-  details.totalBags = ForTeams([&](auto team) { return of(team).carriedBags % bagsToPenalty + of(team).bags; });
+  details.totalBags =
+      ForTeams([&](auto team) { return of(team).carriedBags % game::ScoreDefaults::bagsToPenalty + of(team).bags; });
   return details;
 }
 
