@@ -256,6 +256,7 @@ Leaderboards::Competitions Leaderboards::StartedLeaderboards() const {
 
 void Leaderboards::Start(std::shared_ptr<Competition> competition) {
   active_ = std::move(competition);
+  if (state_.paidEventId == active_->Event().Id()) state_.paidEventId = -1;  // announced anew
   active_->Join();
   TakePoints();
   state_.previousProgressRank = active_->PlayerRank();

@@ -247,6 +247,20 @@ TEST_F(LeaderboardsTest, KeepTheTrophiesOfWhoLosesTheEventsFile) {
   EXPECT_EQ(app->Win().currentLeaderboard.at(Service().Rank()).score, 4 * 12);
 }
 
+TEST_F(LeaderboardsTest, GoOnWithARaceThatIsAnnouncedOnceMore) {
+  app->ReachLevel(4);
+  app->Win();
+  app->Reach(thursday.AddDays(3));
+  Service().UpdateActiveLeaderboard();
+  app.reset();
+  for (const char* lost : {"EventScheduler/CompletedEventRepository.json", "Onboarding/OnboardingData.json"})
+    ASSERT_TRUE(std::filesystem::remove(device.folder.Path() / lost));
+  Restart();
+  const auto points = app->Win().ScoreChange();
+  Restart();
+  EXPECT_EQ(app->Win().currentLeaderboard.at(Service().Rank()).score, 2 * points);
+}
+
 // With a clock that was ahead, the player joined a race or only saw it begin. The app stays open, or doesn't.
 TEST_F(LeaderboardsTest, BringThePlayerBackFromTheFuture) {
   const struct {
