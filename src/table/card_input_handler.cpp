@@ -29,7 +29,9 @@ void CardInputHandler::Update() {
   }
   const auto& touch = input.Touches().front();
   if (touch.phase == TouchPhase::Began) OnTouchBegin(touch.position);
-  if (touch.phase == TouchPhase::Moved) OnTouchMoved(touch.position);
+  // A quick finger leaves the glass in the frame in which it moved last.
+  const bool endsMoving = touch.phase == TouchPhase::Ended && isDragging_;
+  if (touch.phase == TouchPhase::Moved || endsMoving) OnTouchMoved(touch.position);
   if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) OnTouchUp(input.Pointer());
 }
 

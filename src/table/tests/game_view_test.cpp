@@ -140,7 +140,8 @@ TEST_F(GameViewTest, AQuickFingerTakesTheCardAlong) {
   MoveTo(from + Vector2(0, 250));
   MoveTo(from + Vector2(0, 300));
   EXPECT_NEAR(Distance(OnScreen(Hand()[8]->Object()), home), 300, 25);
-  Release(from + Vector2(0, 300));
+  Release(OnScreen(Table().playingAreas[0]->Object()));
+  EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()}) << "also on its last way";
 }
 
 // The hand spreads while the player's turn begins.
