@@ -16,7 +16,7 @@ void ReplayRoundOffer::SetUp(const RoundResultPopupIntent& intent) {
 }
 
 void ReplayRoundOffer::ShowFtue() {
-  if (!replayRoundButton->Object().IsActiveSelf() || addOn_->FtueTooltipShown()) return;
+  if (!IsOffered() || addOn_->FtueTooltipShown()) return;
   replayRoundTooltip->ShowFtue();
   addOn_->MarkFtueTooltipAsShown();
 }

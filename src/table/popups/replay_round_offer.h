@@ -13,6 +13,7 @@ class ReplayRoundOffer : public engine::Component {
 
   // Only who lost the round, and the game if that has ended, may play it again.
   void SetUp(const RoundResultPopupIntent& intent);
+  bool IsOffered() const { return replayRoundButton->Object().IsActiveSelf(); }
   // Explains itself the first time.
   void ShowFtue();
   // True when the round may be replayed. Else the player has been told why not, or has watched no ad.

@@ -12,6 +12,8 @@ using ui::IfAlive;
 namespace {
 
 constexpr double quickTap = 0.4;
+// Longer where the result offers another try: one of them would pay for it, another give it up.
+constexpr double calmTap = 1;
 
 }  // namespace
 
@@ -58,7 +60,7 @@ void ResultPopup::FinishAtOnce() {
 // appeared, least of all for an item.
 base::Task<> ResultPopup::CatchQuickTaps() {
   skipButton->SetActive(true);
-  co_await base::Delay(quickTap);
+  co_await base::Delay(replay->IsOffered() ? calmTap : quickTap);
   if (IsAlive()) skipButton->SetActive(false);
 }
 

@@ -208,6 +208,7 @@ TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
   EXPECT_EQ(popup->footerButtonContainer->alpha, 1);
   EXPECT_EQ(std::ranges::count(scene_->sounds.played, "score_tick"), 0);
 
+  StepFor(0.6);
   TapOnChild(*popup, "Panel/Footer/Continue");
   StepFor(0.5);
   ASSERT_TRUE(popup) << "that tap was still meant for skipping";
@@ -231,6 +232,7 @@ TEST_F(TablePopupsTest, ALostRoundIsPlayedAgainForAnAd) {
   intent.tokenSource.Cancel();
   intent.rewardedReplayRoundPowerUpProvider = &ads;
   auto popup = Open<RoundResultPopup>(intent);
+  StepFor(1);
   const auto press = [&] {
     TapOnChild(*popup, "Panel/Choices/Replay");
     StepFor(0.4);
