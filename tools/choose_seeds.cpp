@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr std::size_t BankSize = 366;
+constexpr std::size_t bankSize = 366;
 
 struct Deal {
   std::int32_t seed;
@@ -40,7 +40,7 @@ std::vector<Deal> BestDeals(std::int32_t dealer, const std::vector<std::int32_t>
     deals.push_back({seed, tricks});
   }
   std::ranges::sort(deals, {}, [](const Deal& deal) { return std::pair(-deal.tricks, deal.seed); });
-  deals.resize(BankSize);
+  deals.resize(bankSize);
   std::ranges::sort(deals, {}, &Deal::seed);
   return deals;
 }

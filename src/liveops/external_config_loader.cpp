@@ -15,7 +15,7 @@ namespace liveops {
 
 namespace {
 
-constexpr double LongestWait = 120;  // seconds between attempts
+constexpr double longestWait = 120;  // seconds between attempts
 
 }  // namespace
 
@@ -96,7 +96,7 @@ base::Task<std::optional<std::string>> ExternalConfigLoader::DownloadFile(std::s
     const auto message = definition_.typeName + " downloading failed";
     if (listener_) listener_->OnConfigLoadFailed(ConfigType::Remote, message, url);
     LogInfo(message);
-    co_await base::Delay(std::min(double(attempt), LongestWait), token);
+    co_await base::Delay(std::min(double(attempt), longestWait), token);
   }
   co_return std::nullopt;
 }

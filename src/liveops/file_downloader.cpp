@@ -27,7 +27,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::int64_t UnprocessableContent = 422;
+constexpr std::int64_t unprocessableContent = 422;
 constexpr double longestSilence = 60;            // seconds, after which others want the place
 constexpr std::size_t largestFile = 20'000'000;  // also unpacked
 constexpr std::size_t longestName = 200;  // of a file: disks take 255 letters, and its fresh version has a longer one
@@ -42,8 +42,8 @@ bool IsPacked(const Bytef* bytes, std::size_t size) { return size >= 2 && bytes[
 // A file may consist of several streams.
 std::string Unpacked(const std::string& bytes) {
   z_stream stream{};
-  constexpr int Gzip = 16 + MAX_WBITS;
-  if (inflateInit2(&stream, Gzip) != Z_OK) throw std::bad_alloc();
+  constexpr int gzip = 16 + MAX_WBITS;
+  if (inflateInit2(&stream, gzip) != Z_OK) throw std::bad_alloc();
   const std::unique_ptr<z_stream, decltype(&inflateEnd)> end(&stream, &inflateEnd);
   stream.next_in = reinterpret_cast<const Bytef*>(bytes.data());
   stream.avail_in = uInt(bytes.size());
@@ -192,7 +192,7 @@ base::Task<std::optional<std::string>> FileDownloader::DownloadBytes(std::string
              " bytes in " + base::NumberText(context.Frames().realTime - start) + " seconds");
   if (response.result == engine::WebResult::Success && response.code >= 200 && response.code <= 299)
     co_return std::move(response.bytes);
-  Log(response.code == UnprocessableContent ? logger_.Error() : logger_.Info(), "Failed to download", url,
+  Log(response.code == unprocessableContent ? logger_.Error() : logger_.Info(), "Failed to download", url,
       " with error: " + response.error);
   co_return std::nullopt;
 }

@@ -8,7 +8,7 @@
 namespace meta {
 namespace {
 
-constexpr auto ReceivedKey = "ReceivedConfigs";
+constexpr auto receivedKey = "ReceivedConfigs";
 
 }  // namespace
 
@@ -59,7 +59,7 @@ std::int64_t Inventory::Change(std::string_view type, std::int64_t quantity) {
 }
 
 InitialAmountReceiveChecker::InitialAmountReceiveChecker(game::ISave& save)
-    : save_(save), received_(save.Get<std::vector<std::string>>(ReceivedKey)) {}
+    : save_(save), received_(save.Get<std::vector<std::string>>(receivedKey)) {}
 
 bool InitialAmountReceiveChecker::Contains(std::string_view itemType) const {
   return std::ranges::count(received_, itemType) > 0;
@@ -67,7 +67,7 @@ bool InitialAmountReceiveChecker::Contains(std::string_view itemType) const {
 
 void InitialAmountReceiveChecker::Add(std::string_view itemType) {
   if (!Contains(itemType)) received_.emplace_back(itemType);
-  save_.Set(ReceivedKey, received_);
+  save_.Set(receivedKey, received_);
 }
 
 }  // namespace meta

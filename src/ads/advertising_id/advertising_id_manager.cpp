@@ -6,12 +6,12 @@ namespace ads {
 
 namespace {
 
-constexpr auto Nobody = AdvertisingIdConstants::ZeroAdvertisingId;
+constexpr auto nobody = AdvertisingIdConstants::ZeroAdvertisingId;
 
 }  // namespace
 
 AdvertisingIdManager::AdvertisingIdManager(IAdvertisingIdPlugin& plugin, StoredId& storedId)
-    : plugin_(plugin), storedId_(storedId), advertisingId_(storedId.Load().result.value_or(Nobody)) {}
+    : plugin_(plugin), storedId_(storedId), advertisingId_(storedId.Load().result.value_or(nobody)) {}
 
 base::Task<AuthorizationStatus> AdvertisingIdManager::Authorize() {
   const base::Completion<AuthorizationStatus> answer;
@@ -25,13 +25,13 @@ base::Task<AuthorizationStatus> AdvertisingIdManager::Authorize() {
 base::Task<std::string> AdvertisingIdManager::Ask(double seconds) {
   const base::Completion<std::string> answer;
   plugin_.RequestAdvertisingId(
-      [answer](const std::string& id, bool mayFollow) { answer.Set(mayFollow ? id : Nobody); });
+      [answer](const std::string& id, bool mayFollow) { answer.Set(mayFollow ? id : nobody); });
   if (!answer.IsCompleted()) {
     const base::CancellationSource answered;
     co_await base::WhenAny(answer.Get(), base::DelayRealtime(seconds, answered.Token()));
     answered.Cancel();
   }
-  co_return answer.IsCompleted() ? answer.Get().Result() : Nobody;
+  co_return answer.IsCompleted() ? answer.Get().Result() : nobody;
 }
 
 base::Task<std::string> AdvertisingIdManager::FetchAdvertisingId(int timeoutInMilliseconds,

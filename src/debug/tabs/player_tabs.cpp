@@ -15,9 +15,9 @@ namespace {
 
 using device::HapticImpactType;
 
-constexpr auto ImpactKey = "SelectedHapticImpactType";
-constexpr auto AmplitudeKey = "CustomVibrationAmplitude";
-constexpr auto DurationKey = "CustomVibrationDuration";
+constexpr auto impactKey = "SelectedHapticImpactType";
+constexpr auto amplitudeKey = "CustomVibrationAmplitude";
+constexpr auto durationKey = "CustomVibrationDuration";
 
 // A number in the save, shown as it is there.
 template <class T>
@@ -84,12 +84,12 @@ Elements HapticTab(const DebugPanelContext& context) {
   auto& save = context.save;
   auto& haptics = context.hapticManager;
   constexpr auto OverrideKey = device::HapticFeedbackManager::OverrideKey;
-  const auto impact = [&save] { return save.Get(ImpactKey, HapticImpactType::ImpactLight); };
+  const auto impact = [&save] { return save.Get(impactKey, HapticImpactType::ImpactLight); };
   const auto types = ImpactTypes();
   const auto current = std::ranges::find(types, base::EnumText(impact())) - types.begin();
   const auto amplitude = std::make_shared<ui::elements::Slider>(
-      "Normalized amplitude. 1 means max vibration amplitude", 0, 1, save.Get(AmplitudeKey, 0.5f),
-      [&save](float value) { save.Set(AmplitudeKey, value); });
+      "Normalized amplitude. 1 means max vibration amplitude", 0, 1, save.Get(amplitudeKey, 0.5f),
+      [&save](float value) { save.Set(amplitudeKey, value); });
   amplitude->format = "{0:F2}";
   return {
       Toggle("Is Haptic overrides enabled", save.Get<bool>(OverrideKey),
@@ -97,14 +97,14 @@ Elements HapticTab(const DebugPanelContext& context) {
       Text("All impacts except custom"),
       Dropdown("ImpactTypes", types, int(current),
                [&save, types](int index) {
-                 save.Set(ImpactKey, *base::EnumFromText<HapticImpactType>(types.at(std::size_t(index))));
+                 save.Set(impactKey, *base::EnumFromText<HapticImpactType>(types.at(std::size_t(index))));
                }),
       Button("Play selected impact", [&haptics, impact] { haptics.TriggerImpact(impact()); }),
       Text("Custom vibration"),
       amplitude,
-      Stored(save, "Vibration duration in milliseconds", DurationKey, 500),
+      Stored(save, "Vibration duration in milliseconds", durationKey, 500),
       Button("Play custom vibration",
-             [&] { haptics.TriggerCustom(save.Get(DurationKey, 500), save.Get(AmplitudeKey, 0.5f)); }),
+             [&] { haptics.TriggerCustom(save.Get(durationKey, 500), save.Get(amplitudeKey, 0.5f)); }),
       Button("Stop all vibrations", [&haptics] { haptics.StopAll(); }),
   };
 }

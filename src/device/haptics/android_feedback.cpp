@@ -51,8 +51,8 @@ std::unique_ptr<BaseShapeBuilder> ChooseBuilder(sdk::IAndroidNativeWrapper& wrap
 
 std::unique_ptr<IAndroidUiHaptic> ChooseUiHaptic(sdk::IAndroidNativeWrapper& wrapper, bool hasAmplitude,
                                                  BaseShapeBuilder& builder, const HostHapticFeedbackProxy& proxy) {
-  constexpr int FirstGoodApiLevel = 30;
-  if (hasAmplitude && wrapper.ApiLevel() >= FirstGoodApiLevel) {
+  constexpr int firstGoodApiLevel = 30;
+  if (hasAmplitude && wrapper.ApiLevel() >= firstGoodApiLevel) {
     Log(proxy.InfoLogger(), "Using UI haptics");
     return std::make_unique<AndroidUiHaptic>(wrapper);
   }

@@ -16,7 +16,7 @@ struct HapticPlacementConfig {
   HapticImpactType impactType;
 };
 
-constexpr HapticPlacementConfig Placements[] = {
+constexpr HapticPlacementConfig placements[] = {
     {"first_card_played", Impact::ImpactLight},
     {"user_wins_trick", Impact::ImpactLight},
     {"hint_animation", Impact::ImpactLight},
@@ -96,8 +96,8 @@ bool HapticFeedbackManager::Enabled() const {
 }
 
 void HapticFeedbackManager::Trigger(std::string_view placement) {
-  const auto* found = std::ranges::find(Placements, placement, &HapticPlacementConfig::placement);
-  if (found != std::end(Placements)) TriggerImpact(found->impactType);
+  const auto* found = std::ranges::find(placements, placement, &HapticPlacementConfig::placement);
+  if (found != std::end(placements)) TriggerImpact(found->impactType);
 }
 
 void HapticFeedbackManager::TriggerImpact(HapticImpactType type) {

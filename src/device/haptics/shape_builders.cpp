@@ -8,7 +8,7 @@ namespace device {
 
 namespace {
 
-constexpr std::int32_t ShortestPiece = 100;  // milliseconds
+constexpr std::int32_t shortestPiece = 100;  // milliseconds
 
 float Limited(float scale) { return std::clamp(scale, 0.0f, 1.0f); }
 float Between(float start, float target, float part) { return start + (target - start) * part; }
@@ -45,7 +45,7 @@ void BaseShapeBuilder::TriggerRaw(std::int32_t duration, float scale) {
 }
 
 IShapeBuilder& ShapeBuilderAmplitude::Buzz(std::int32_t duration, float scale) {
-  Add(std::max(ShortestPiece, duration), AmplitudeOf(scale));
+  Add(std::max(shortestPiece, duration), AmplitudeOf(scale));
   lastScale_ = scale;
   return *this;
 }
@@ -63,7 +63,7 @@ IShapeBuilder& ShapeBuilderAmplitude::Ramp(std::int32_t duration, float startSca
     const bool isSame = !shape_.amplitudes.empty() && std::abs(shape_.amplitudes.back() - amplitude) < difference;
     isSame ? void(shape_.timings.back() += length) : Add(length, amplitude);
   };
-  const auto whole = std::max(ShortestPiece, duration);
+  const auto whole = std::max(shortestPiece, duration);
   const auto steps = whole / Step;
   for (std::int32_t i = 1; i < steps; ++i)
     addOrExtend(Step, AmplitudeOf(Between(start, target, float(i) / float(steps - 1))), Indistinguishable);
@@ -86,7 +86,7 @@ IShapeBuilder& ShapeBuilderOffOnIntervals::Buzz(std::int32_t duration, float sca
 }
 
 IShapeBuilder& ShapeBuilderOffOnIntervals::Pause(std::int32_t duration) {
-  shape_.timings.back() += std::max(ShortestPiece, duration);
+  shape_.timings.back() += std::max(shortestPiece, duration);
   lastScale_ = 0;
   return *this;
 }

@@ -12,7 +12,7 @@ namespace device {
 
 namespace {
 
-constexpr float Silent = -80;  // decibels
+constexpr float silent = -80;  // decibels
 
 engine::Audio& TheAudio() { return base::Context::Current().Get<engine::Audio>(); }
 
@@ -69,8 +69,8 @@ void SoundManager::SetMusicEnabled(bool isEnabled) {
 
 void SoundManager::ApplyMixerVolumes() {
   auto& mixer = TheAudio().Mixer();
-  mixer.SetDecibels(soundEffectsVolume, soundEnabled_ ? 0 : Silent);
-  mixer.SetDecibels(musicVolume, musicEnabled_ ? 0 : Silent);
+  mixer.SetDecibels(soundEffectsVolume, soundEnabled_ ? 0 : silent);
+  mixer.SetDecibels(musicVolume, musicEnabled_ ? 0 : silent);
 }
 
 // ---- Playing

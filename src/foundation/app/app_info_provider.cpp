@@ -44,9 +44,9 @@ std::optional<std::string> AppData::TrimmedBaseUri(foundation::Environment of) c
 }
 
 std::optional<std::string> AppData::GetGameRuntimeUri(foundation::Environment of) const {
-  constexpr int ApiVersion = 4;
+  constexpr int apiVersion = 4;
   const auto uri = TrimmedBaseUri(of);
-  return uri ? std::optional(*uri + "/api/v" + std::to_string(ApiVersion) + "/") : std::nullopt;
+  return uri ? std::optional(*uri + "/api/v" + std::to_string(apiVersion) + "/") : std::nullopt;
 }
 
 AppInfoData AppInfoData::New() {

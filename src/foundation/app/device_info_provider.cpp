@@ -22,8 +22,8 @@ std::int32_t DeviceInfoProvider::ScreenWidth() const { return std::int32_t(Hardw
 std::int32_t DeviceInfoProvider::ScreenHeight() const { return std::int32_t(Hardware().pixelSize.y); }
 
 float DeviceInfoProvider::ScaleFactor() const {
-  constexpr float UnscaledDpi = 160;
-  return Dpi() / UnscaledDpi;
+  constexpr float unscaledDpi = 160;
+  return Dpi() / unscaledDpi;
 }
 
 std::string DeviceInfoProvider::LanguageCode() const {

@@ -8,10 +8,10 @@ TickableService::TickableService(ILifecycleEvents& lifecycleEvents)
     : update_(lifecycleEvents.UpdateEvent().Subscribe([this](float seconds) { Tick(seconds); })) {}
 
 void TickableService::Tick(float seconds) {
-  constexpr float Second = 1000;
-  timer_ += seconds * Second;
-  if (timer_ < Second) return;
-  timer_ = std::fmod(timer_, Second);
+  constexpr float second = 1000;
+  timer_ += seconds * second;
+  if (timer_ < second) return;
+  timer_ = std::fmod(timer_, second);
   secondElapsed_();
 }
 

@@ -14,7 +14,7 @@ namespace foundation {
 namespace {
 
 // Statuses that follow each other, behind the number of the first.
-const std::map<std::int32_t, std::vector<std::string>> StatusNames{
+const std::map<std::int32_t, std::vector<std::string>> statusNames{
     {100, {"Continue", "SwitchingProtocols", "Processing", "EarlyHints"}},
     {200,
      {"OK", "Created", "Accepted", "NonAuthoritativeInformation", "NoContent", "ResetContent", "PartialContent",
@@ -48,7 +48,7 @@ std::string_view TextOf(HttpMethod method) {
 }
 
 std::string StatusName(std::int32_t statusCode) {
-  for (const auto& [first, names] : StatusNames)
+  for (const auto& [first, names] : statusNames)
     if (const auto index = std::size_t(statusCode - first); index < names.size()) return names[index];
   return std::to_string(statusCode);
 }

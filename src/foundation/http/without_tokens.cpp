@@ -7,8 +7,8 @@ namespace foundation {
 
 namespace {
 
-constexpr std::string_view Names[] = {"token", "jwt", "buyeruid"};
-constexpr std::string_view Blanks = " \t\r\n";
+constexpr std::string_view names[] = {"token", "jwt", "buyeruid"};
+constexpr std::string_view blanks = " \t\r\n";
 
 struct Part {
   std::size_t start = 0;
@@ -19,7 +19,7 @@ struct Part {
 std::size_t EndOfName(std::string_view text, std::size_t from) {
   const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == b; };
   for (; from < text.size(); ++from)
-    for (const auto name : Names)
+    for (const auto name : names)
       if (std::ranges::equal(text.substr(from, name.size()), name, isSame)) return from + name.size();
   return text.npos;
 }
@@ -45,9 +45,9 @@ Part Quoted(std::string_view text, std::size_t start, std::size_t depth) {
 
 Part ValueAfterName(std::string_view text, std::size_t nameEnd) {
   if (text.substr(nameEnd, 1) == "=") return Until(text, "&\" \r\n", nameEnd + 1);
-  const auto colon = Skip(text, Blanks, Skip(text, "\\\"", nameEnd));
+  const auto colon = Skip(text, blanks, Skip(text, "\\\"", nameEnd));
   if (colon == nameEnd || text.substr(colon, 1) != ":") return {nameEnd};
-  const auto value = Skip(text, Blanks, colon + 1);
+  const auto value = Skip(text, blanks, colon + 1);
   const auto mark = Skip(text, "\\", value);
   if (text.substr(mark, 1) == "\"") return Quoted(text, mark + 1, mark - value);
   return text.substr(value, 4) == "null" ? Part{value} : Until(text, ",}] \t\r\n", value);

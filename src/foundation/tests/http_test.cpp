@@ -35,7 +35,7 @@ namespace {
 using engine::testing::LoopbackServer;
 
 // {"text": "unpacked"}, packed by zlib.
-constexpr char Packed[] =
+constexpr char packed[] =
     "\170\332\253\126\052\111\255\050\121\262\122\120\052\315\053\110\114\316\116\115\121\252\005\000\107\244\006\353";
 
 // A connection to a real server, whose answer depends on the path.
@@ -72,7 +72,7 @@ class HttpTest : public base::testing::ContextTest {
     if (path == "/api/huge")
       return LoopbackServer::Reply("200 OK", "{\"text\": \"" + std::string(20'000'000, 'a') + "\"}");
     if (path == "/api/packed")
-      return LoopbackServer::Reply("200 OK", {Packed, sizeof Packed - 1}, "Content-Encoding: deflate\r\n");
+      return LoopbackServer::Reply("200 OK", {packed, sizeof packed - 1}, "Content-Encoding: deflate\r\n");
     if (path == "/api/moved") return LoopbackServer::Reply("302 Found", "", "Location: good\r\n");
     if (path == "/api/seen") return LoopbackServer::Reply("303 See Other", "", "Location: good\r\n");
     if (path == "/api/moved_with_body")

@@ -23,8 +23,8 @@ namespace {
 
 constexpr std::int32_t South = Players::SouthSeat, West = Players::WestSeat, North = Players::NorthSeat,
                        East = Players::EastSeat;
-constexpr std::int32_t AllTricks = 13;
-constexpr auto AllSpades = "ASKSQSJSTS9S8S7S6S5S4S3S2S";
+constexpr std::int32_t allTricks = 13;
+constexpr auto allSpades = "ASKSQSJSTS9S8S7S6S5S4S3S2S";
 
 // A round as it shall stand. Cards that nobody names come from a pile.
 struct Scene {
@@ -172,11 +172,11 @@ class DebugGameFactory::Draft {
     auto left = std::min(std::abs(score) / 10, 50);
     auto most = NilOffset() - 2;
     // A contract that goes the other way first, and one for all tricks, come to the difference of both.
-    for (auto rest = left % AllTricks; rest > 0; rest -= most) {
-      Add(ContractScene(AllTricks - std::min(rest, most), !isGood, team));
-      Add(ContractScene(AllTricks, isGood, team));
+    for (auto rest = left % allTricks; rest > 0; rest -= most) {
+      Add(ContractScene(allTricks - std::min(rest, most), !isGood, team));
+      Add(ContractScene(allTricks, isGood, team));
     }
-    for (; left >= AllTricks; left -= AllTricks) Add(ContractScene(AllTricks, isGood, team));
+    for (; left >= allTricks; left -= allTricks) Add(ContractScene(allTricks, isGood, team));
     return *this;
   }
 
@@ -196,7 +196,7 @@ class DebugGameFactory::Draft {
                         {opponent, Bid(NilOffset())}},
             .tricks = WonTricks::CreateWonTricks()
                           .Add(seat, taken, Players::LeftHandSeat(dealer))
-                          .Add(opponent, AllTricks - taken, seat)};
+                          .Add(opponent, allTricks - taken, seat)};
   }
 
   // Opens what comes next: a round, or a trick.
@@ -325,7 +325,7 @@ std::shared_ptr<Game> DebugGameFactory::From500GameOneCardWinAway() const {
 std::shared_ptr<Game> DebugGameFactory::FromMercyRuleLose() const {
   auto draft = NewDraft({{GameConfig::MercyRuleKey, true}});
   draft.AddScore(-130, Players::ThisTeam);
-  auto scene = draft.ContractScene(AllTricks, false, Players::ThisTeam);
+  auto scene = draft.ContractScene(allTricks, false, Players::ThisTeam);
   scene.TakeBackLastTrick();
   scene.turn = draft.TurnAfter(scene.tricks, scene.dealer);
   return FromState(draft.Add(scene));
@@ -374,7 +374,7 @@ std::shared_ptr<Game> DebugGameFactory::FromSandBagPenalty() const {
 std::shared_ptr<Game> DebugGameFactory::FromOpponentSandBagPenalty() const {
   return FromState(
       NewDraft({{GameConfig::SanbagPenaltyKey, true}})
-          .Add({.dealer = West, .turn = East, .auction = CreateAuction({0, 1, 0, 1}), .held = Held(East, AllSpades)}));
+          .Add({.dealer = West, .turn = East, .auction = CreateAuction({0, 1, 0, 1}), .held = Held(East, allSpades)}));
 }
 
 std::shared_ptr<Game> DebugGameFactory::FromTwoNils(std::int32_t seed) const {
@@ -384,7 +384,7 @@ std::shared_ptr<Game> DebugGameFactory::FromTwoNils(std::int32_t seed) const {
 
 std::shared_ptr<Game> DebugGameFactory::FromTwoNilsWin() const {
   return FromState(NewDraft().Add(
-      {.dealer = West, .turn = East, .auction = CreateAuction({0, 7, 0, 7}), .held = Held(East, AllSpades)}));
+      {.dealer = West, .turn = East, .auction = CreateAuction({0, 7, 0, 7}), .held = Held(East, allSpades)}));
 }
 
 std::shared_ptr<Game> DebugGameFactory::FromTwoBustedNils() const {
@@ -410,14 +410,14 @@ std::shared_ptr<Game> DebugGameFactory::FromBlindNilWin() const {
                        .Add({.dealer = West,
                              .turn = East,
                              .auction = CreateAuction({0, 1, 0, 1}, true),
-                             .held = Held(East, AllSpades)}));
+                             .held = Held(East, allSpades)}));
 }
 
 std::shared_ptr<Game> DebugGameFactory::FromNilWinAfter100Diff() const {
   return FromState(
       NewDraft()
           .AddScore(100, Players::OpponentTeam)
-          .Add({.dealer = West, .turn = East, .auction = CreateAuction({0, 1, 0, 13}), .held = Held(East, AllSpades)}));
+          .Add({.dealer = West, .turn = East, .auction = CreateAuction({0, 1, 0, 13}), .held = Held(East, allSpades)}));
 }
 
 std::shared_ptr<Game> DebugGameFactory::FromDrawRoundNil() const {
@@ -448,12 +448,12 @@ std::shared_ptr<Game> DebugGameFactory::FromBrokenSpades() const {
 
 std::shared_ptr<Game> DebugGameFactory::FromPartnerBidAndPlayerSpadesHand(std::int32_t bid) const {
   return FromState(
-      NewDraft().Add({.dealer = West, .turn = East, .auction = {{North, Bid(bid)}}, .held = Held(South, AllSpades)}));
+      NewDraft().Add({.dealer = West, .turn = East, .auction = {{North, Bid(bid)}}, .held = Held(South, allSpades)}));
 }
 
 std::shared_ptr<Game> DebugGameFactory::FromTRAM() const {
   return FromState(NewDraft().Add(
-      {.dealer = West, .turn = East, .auction = CreateAuction({12, 1, 1, 1}), .held = Held(South, AllSpades)}));
+      {.dealer = West, .turn = East, .auction = CreateAuction({12, 1, 1, 1}), .held = Held(South, allSpades)}));
 }
 
 }  // namespace game

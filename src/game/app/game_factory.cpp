@@ -19,13 +19,13 @@
 namespace game {
 namespace {
 
-constexpr const char* Always = nullptr;
+constexpr const char* always = nullptr;
 
 struct PlacedFeature {
   FeaturePlace place;
   const char* key;  // of the configuration, which says whether the game has the feature
 };
-constexpr PlacedFeature NormalFeatures[] = {{FeaturePlace::GameStat, Always},
+constexpr PlacedFeature normalFeatures[] = {{FeaturePlace::GameStat, always},
                                             {FeaturePlace::ReplayRound, GameConfig::ReplayRoundEnabledKey},
                                             {FeaturePlace::ChangeHand, GameConfig::ChangeHandKey},
                                             {FeaturePlace::DynamicDifficulty, GameConfig::DdaAdjustmentKey},
@@ -37,14 +37,14 @@ constexpr PlacedFeature NormalFeatures[] = {{FeaturePlace::GameStat, Always},
                                             {FeaturePlace::LevelUp, GameConfig::XpKey},
                                             {FeaturePlace::Tram, GameConfig::TramEnabledKey},
                                             {FeaturePlace::PlayedCards, GameConfig::PlayedCardsPowerupEnabledKey},
-                                            {FeaturePlace::GameSaver, Always},
-                                            {FeaturePlace::AppsflyerEventsTracking, Always},
-                                            {FeaturePlace::Pause, Always},
-                                            {FeaturePlace::AchievementTracker, Always},
-                                            {FeaturePlace::GameplayTracking, Always}};
+                                            {FeaturePlace::GameSaver, always},
+                                            {FeaturePlace::AppsflyerEventsTracking, always},
+                                            {FeaturePlace::Pause, always},
+                                            {FeaturePlace::AchievementTracker, always},
+                                            {FeaturePlace::GameplayTracking, always}};
 
 bool Wants(const Config& config, const char* key) {
-  return key == Always || config.Get<bool>(key) || config.ContainsKey<DdaAdjustment>(key);
+  return key == always || config.Get<bool>(key) || config.ContainsKey<DdaAdjustment>(key);
 }
 
 Value SourceValue(GameFactory::Source source) { return source ? Value(*std::move(source)) : Value(); }
@@ -201,7 +201,7 @@ std::shared_ptr<Game> GameFactory::CreateNormalSkeleton(std::shared_ptr<Config> 
   GameInput::AddTo(*game, services_);
   GameStates::AddTo(*game);
   game->Register(Config(), std::make_shared<Scoring>());
-  for (auto& [place, key] : NormalFeatures)
+  for (auto& [place, key] : normalFeatures)
     if (Wants(*game->config, key)) AddFeature(*game, place);
   for (auto* subscriber : subscribers_) game->Subscribe(*subscriber);
   return game;

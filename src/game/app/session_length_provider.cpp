@@ -5,18 +5,18 @@
 namespace game {
 namespace {
 
-constexpr auto LengthKey = "funnel_length";
+constexpr auto lengthKey = "funnel_length";
 
 }  // namespace
 
 float SessionLengthProvider::GetSessionLength() const {
-  return save_.Get<float>(LengthKey) + static_cast<float>(sessionInfo_.SessionDuration().TotalSeconds());
+  return save_.Get<float>(lengthKey) + static_cast<float>(sessionInfo_.SessionDuration().TotalSeconds());
 }
 
 std::string SessionLengthProvider::GetSessionLengthString() const {
   return base::FormatNumber(GetSessionLength(), "F2");
 }
 
-void SessionLengthProvider::SaveSessionLength() { save_.Set(LengthKey, GetSessionLength()); }
+void SessionLengthProvider::SaveSessionLength() { save_.Set(lengthKey, GetSessionLength()); }
 
 }  // namespace game

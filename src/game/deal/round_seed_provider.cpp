@@ -9,10 +9,10 @@
 namespace game {
 namespace {
 
-constexpr auto BankPositionKey = "seed_bank_index";
-constexpr auto PositionAtStartKey = "onboarding_seed_index";
+constexpr auto bankPositionKey = "seed_bank_index";
+constexpr auto positionAtStartKey = "onboarding_seed_index";
 
-std::int32_t BankPosition(const ISave& save) { return std::max(save.Get<std::int32_t>(BankPositionKey, 0), 0); }
+std::int32_t BankPosition(const ISave& save) { return std::max(save.Get<std::int32_t>(bankPositionKey, 0), 0); }
 
 // Each bank from where the last game left it.
 auto Resume(const DealerSeedBankRoundSeedProvider::BankOf& bankOf, Range range, const ISave& save,
@@ -73,18 +73,18 @@ OnboardingSeedProvider::OnboardingSeedProvider(std::int32_t seed, game::Range ra
       bank_(SeedBank::OnboardingSeedBank(), range, BankPosition(save)),
       fallback_(seed, range) {
   bank_.SetFinite();
-  game_.model->Set(PositionAtStartKey, bank_.Idx());
+  game_.model->Set(positionAtStartKey, bank_.Idx());
 }
 
 std::int32_t OnboardingSeedProvider::Next() {
   if (IsFinished()) return fallback_.Next();
   auto seed = bank_.Next();
-  save_.Set(BankPositionKey, bank_.Idx());
+  save_.Set(bankPositionKey, bank_.Idx());
   return seed;
 }
 
 void OnboardingSeedProvider::Skip(std::int32_t count) {
-  auto dealtFromBank = BankPosition(save_) - game_.model->Get<std::int32_t>(PositionAtStartKey);
+  auto dealtFromBank = BankPosition(save_) - game_.model->Get<std::int32_t>(positionAtStartKey);
   fallback_.Skip(count - dealtFromBank);
 }
 

@@ -15,8 +15,8 @@
 namespace game {
 namespace {
 
-constexpr std::string_view RankLetters = "A23456789TJQK";
-constexpr std::string_view SuitLetters = "HCDS";
+constexpr std::string_view rankLetters = "A23456789TJQK";
+constexpr std::string_view suitLetters = "HCDS";
 
 template <class TList, class TWrite>
 std::string Join(const TList& list, const char* separator, TWrite write) {
@@ -50,8 +50,8 @@ std::string SeatPrefix(std::int32_t seat) { return {Players::SeatLetter(seat), '
 }  // namespace
 
 std::string ToDataString(Card card) {
-  return {RankLetters.at(static_cast<std::size_t>(card.rank) - 1),
-          SuitLetters.at(static_cast<std::size_t>(card.suit) - 1)};
+  return {rankLetters.at(static_cast<std::size_t>(card.rank) - 1),
+          suitLetters.at(static_cast<std::size_t>(card.suit) - 1)};
 }
 
 std::string ToDataString(const std::vector<Card>& cards) {
@@ -80,8 +80,8 @@ std::int32_t SeatFromDataString(std::string_view text) {
 
 Card CardFromDataString(std::string_view text) {
   if (text.size() < 2) throw std::invalid_argument("no card in '" + std::string(text) + "'");
-  auto rank = RankLetters.find(text.at(0));
-  auto suit = SuitLetters.find(text.at(1));
+  auto rank = rankLetters.find(text.at(0));
+  auto suit = suitLetters.find(text.at(1));
   return {suit == text.npos ? Suit::Spades : static_cast<Suit>(suit + 1),
           rank == text.npos ? Rank::Ace : static_cast<Rank>(rank + 1)};
 }

@@ -11,7 +11,7 @@ namespace {
 
 using Keys = GameSaveKeys;
 
-constexpr std::int32_t MostTricks = 13;
+constexpr std::int32_t mostTricks = 13;
 
 std::int32_t CountRounds(Model& model) {
   auto* rounds = GameModel(model).Rounds();
@@ -79,7 +79,7 @@ bool GameSaver::RemoveRound(std::int32_t number) {
   for (auto& key : {Keys::RoundKey(number), Keys::TurnKey(number), Keys::AuctionKey(number),
                     Keys::SelectedBidKey(number), Keys::ReplayRoundKey(number)})
     removed |= save_.Remove(key);
-  for (std::int32_t trick = 1; trick <= MostTricks; ++trick) removed |= save_.Remove(Keys::TrickKey(number, trick));
+  for (std::int32_t trick = 1; trick <= mostTricks; ++trick) removed |= save_.Remove(Keys::TrickKey(number, trick));
   return removed;
 }
 

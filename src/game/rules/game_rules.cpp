@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-constexpr std::int32_t MercyScore = -200;
+constexpr std::int32_t mercyScore = -200;
 
 // What the rounds of this game are dealt from.
 std::shared_ptr<IFeature> RoundFeatureOf(const GameConfig& config, ISave& save, const HighBidSeedManager& seedManager) {
@@ -35,7 +35,7 @@ void GameRules::ApplyNormalTo(Game& game, ISave& save, const HighBidSeedManager&
   auto target = static_cast<std::int32_t>(config.ScoreTarget());
   game.rules.winConditions = {std::make_shared<ScoreWinCondition>(target, game)};
   if (config.MercyRuleEnabled())
-    game.rules.winConditions.push_back(std::make_shared<MercyRuleWinCondition>(MercyScore, game));
+    game.rules.winConditions.push_back(std::make_shared<MercyRuleWinCondition>(mercyScore, game));
 }
 
 void GameRules::ApplyOnboardingTo(Game& game, const ISettings& settings) {

@@ -6,7 +6,7 @@ namespace game {
 namespace {
 
 // What each seat plays in the first tricks; the person's choice is free.
-const std::array<std::vector<Card>, Players::PlayerCount> Script{{
+const std::array<std::vector<Card>, Players::PlayerCount> script{{
     {},
     {Card::QueenOfDiamonds(), Card::EightOfHearts()},
     {Card::FiveOfDiamonds(), Card::FiveOfHearts()},
@@ -32,7 +32,7 @@ RoundResult OnboardingAddOn::GetRoundResult(const Round& round) const {
 }
 
 std::vector<Card> OnboardingAddOn::AvailableCards(std::int32_t seat) const {
-  auto& moves = Script.at(seat);
+  auto& moves = script.at(seat);
   auto trick = GetCurrentRound()->Tricks()->size();
   return trick <= moves.size() ? std::vector{moves.at(trick - 1)} : CoreAddOn::AvailableCards(seat);
 }

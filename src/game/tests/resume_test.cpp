@@ -16,7 +16,7 @@ namespace {
 
 using Texts = DictionarySave::Texts;
 
-constexpr std::int32_t ChangedHandSeed = 20001;
+constexpr std::int32_t changedHandSeed = 20001;
 
 class ReplayRoundStandIn : public IFeature {
  public:
@@ -26,7 +26,7 @@ class ReplayRoundStandIn : public IFeature {
 class ChangeHandStandIn : public IFeature, public IChangeHandDecks {
  public:
   void Register(const Config&, Game& game) override { game.Register(std::make_shared<ChangeHandAction>(game, *this)); }
-  DeckCreationParams GenerateDeck(std::int32_t) override { return SeedDeckCreator::CreateDeck(ChangedHandSeed); }
+  DeckCreationParams GenerateDeck(std::int32_t) override { return SeedDeckCreator::CreateDeck(changedHandSeed); }
 };
 
 // Marks the game as the power-up does.
@@ -81,7 +81,7 @@ class Company : public ICommandHandler<BidStartCommand>,
     action_ = [this, round, seat, &controller = *command.controller] {
       auto number = GameModel(*game_->model).Rounds()->size();
       bool changes = GameConfig(game_->config).IsOn(GameConfig::ChangeHandKey) && seat == 0 && number == 2;
-      if (changes && round->Seed() != ChangedHandSeed)
+      if (changes && round->Seed() != changedHandSeed)
         controller.Send<ChangeHandAction>(ChangeHandInput{});
       else if (seat == 0 && round->SelectedBid() == 1)
         controller.Send<SelectBidAction>(SelectBidInput{4});

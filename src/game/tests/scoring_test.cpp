@@ -12,7 +12,7 @@ namespace {
 
 using testing::AddRound, testing::Take;
 
-const Bid Nil(0), BlindNil(0, true);
+const Bid nil(0), blindNil(0, true);
 
 class ScoringTest : public ::testing::Test {
  protected:
@@ -46,13 +46,13 @@ TEST_F(ScoringTest, ARoundIsWorthItsContractItsOvertricksAndItsNils) {
   };
   const auto Short = ScoreTarget::Target250, Long = ScoreTarget::Target500;
   for (auto& [target, south, southTricks, north, northTricks, bidScore, nilScore] : std::initializer_list<Case>{
-           {Short, Bid(4), 5, Nil, 0, 41, 50},
+           {Short, Bid(4), 5, nil, 0, 41, 50},
            {Short, Bid(4), 3, Bid(2), 1, -60, 0},
-           {Short, Bid(4), 3, Nil, 2, 41, -50},
-           {Long, Nil, 0, Nil, 3, 3, 0},
-           {Short, BlindNil, 0, Bid(3), 3, 30, 100},
-           {Long, BlindNil, 0, Bid(3), 3, 30, 200},
-           {Long, BlindNil, 1, Bid(3), 3, 31, -200},
+           {Short, Bid(4), 3, nil, 2, 41, -50},
+           {Long, nil, 0, nil, 3, 3, 0},
+           {Short, blindNil, 0, Bid(3), 3, 30, 100},
+           {Long, blindNil, 0, Bid(3), 3, 30, 200},
+           {Long, blindNil, 1, Bid(3), 3, 31, -200},
        }) {
     Play(target);
     auto result = ScoreOf(south, southTricks, north, northTricks);
@@ -68,7 +68,7 @@ TEST_F(ScoringTest, EverySixthBagOfTheGameCosts) {
   EXPECT_EQ(ScoreOf(Bid(3), 8, Bid(1), 1).BagPenalty(), 0);    // 5 bags
   EXPECT_EQ(ScoreOf(Bid(3), 5, Bid(1), 1).BagPenalty(), -50);  // 7
   EXPECT_EQ(ScoreOf(Bid(3), 7, Bid(1), 1).BagPenalty(), 0);    // 11
-  EXPECT_EQ(ScoreOf(Nil, 0, Nil, 13).BagPenalty(), -150);      // 24: from 5 over 6, 12 and 18
+  EXPECT_EQ(ScoreOf(nil, 0, nil, 13).BagPenalty(), -150);      // 24: from 5 over 6, 12 and 18
   EXPECT_EQ(Score().TeamTotalScore(Players::ThisTeam), 45 + (42 - 50) + 44 + (13 - 150 + 50 - 50));
   EXPECT_EQ(Score().GetGameResultWithScore().GetTeamScore(Players::ThisTeam)->bags, 24);
 }
@@ -79,19 +79,19 @@ TEST_F(ScoringTest, TenForTwoHundredIsForThePersonsTeam) {
     return ScoreOf(south, southTricks, north, northTricks).Score();
   };
   EXPECT_EQ(score(Bid(10), 10, Bid(2), 3), 221);
-  EXPECT_EQ(score(Bid(10), 10, Nil, 0), 350);
+  EXPECT_EQ(score(Bid(10), 10, nil, 0), 350);
   EXPECT_EQ(score(Bid(6), 6, Bid(4), 4), 200);
   EXPECT_EQ(score(Bid(10), 8, Bid(2), 2), -220);
 
   Play(ScoreTarget::Target250, {GameConfig::TenFor200Key});
-  AddRound(*game_, {Bid(1), Bid(10), Bid(1), Nil}, {2, 10, 1, 0});
+  AddRound(*game_, {Bid(1), Bid(10), Bid(1), nil}, {2, 10, 1, 0});
   EXPECT_EQ(Score().GetCurrentRoundScoreResult().GetScoreResult(Players::OpponentTeam)->Score(), 150);
 }
 
 TEST_F(ScoringTest, ATrickAnnouncesWhatItBrought) {
   Play(ScoreTarget::Target250, {GameConfig::SanbagPenaltyKey});
   AddRound(*game_, {Bid(1), Bid(1), Bid(1), Bid(1)}, {7, 3, 0, 3});  // 5 bags
-  auto& round = AddRound(*game_, {Bid(2), Bid(3), Nil, Bid(3)}, {1, 0, 0, 0});
+  auto& round = AddRound(*game_, {Bid(2), Bid(3), nil, Bid(3)}, {1, 0, 0, 0});
   auto after = [&](std::int32_t taker) {
     testing::TrickCounts counts{};
     counts.at(taker) = 1;

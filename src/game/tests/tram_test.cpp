@@ -110,10 +110,10 @@ TEST_F(TramTest, TheTableStaysAsItLies) {
 
 // Whatever the others do, the seat that was offered the rest takes it; and what is shown is a legal game.
 TEST_F(TramTest, EveryOfferHolds) {
-  constexpr int Offers = 2000, Tries = 5;
+  constexpr int mostOffers = 2000, tries = 5;
   base::SeededRandom random(5);
   auto pick = [&](const std::vector<Card>& cards) { return cards.at(random.Next(0, static_cast<int>(cards.size()))); };
-  for (int offers = 0; offers < Offers;) {
+  for (int offers = 0; offers < mostOffers;) {
     // Somebody gets the better cards of a few.
     Position dealt{.hands = {{0, {}}, {1, {}}, {2, {}}, {3, {}}},
                    .turn = random.Next(0, 4),
@@ -149,7 +149,7 @@ TEST_F(TramTest, EveryOfferHolds) {
       ASSERT_EQ(Core().TakingPlay(&trick)->seat, dealt.turn) << ToDataString(trick);
     }
 
-    for (int i = 0; i < Tries; ++i) {
+    for (int i = 0; i < tries; ++i) {
       auto played = dealt;
       for (auto& trick : *playOut) {
         auto seat = played.table.plays.empty() ? dealt.turn : Players::LeftHandSeat(played.table.plays.back().seat);

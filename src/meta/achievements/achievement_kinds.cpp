@@ -5,7 +5,7 @@
 namespace meta {
 namespace {
 
-constexpr auto OneDay = base::TimeSpan(base::TimeSpan::TicksPerDay);
+constexpr auto oneDay = base::TimeSpan(base::TimeSpan::TicksPerDay);
 
 base::DateTime LocalNow() { return base::Context::Current().Clock().LocalNow(); }
 
@@ -27,15 +27,15 @@ void WinRateOverRoundsAchievement::OnGameFinish(const GameRecord& game) {
 PlayForNDaysStreakAchievement::PlayForNDaysStreakAchievement(const AchievementServices& services, std::string_view id,
                                                              std::int32_t target)
     : StreakAchievement(services, id, target),
-      lastPlayedDay(services.save, Id() + "_date", LocalDay(services.dates) - OneDay) {}
+      lastPlayedDay(services.save, Id() + "_date", LocalDay(services.dates) - oneDay) {}
 
 void PlayForNDaysStreakAchievement::OnGameFinish(const GameRecord& game) {
   auto today = LocalDay(services_.dates);
   base::DateTime last = lastPlayedDay;
   // Who flies west may live through the day before once more.
-  if (!game.hasWinner || today == last || today == last - OneDay) return;
+  if (!game.hasWinner || today == last || today == last - oneDay) return;
   lastPlayedDay = today;
-  if (last != today - OneDay) ResetStreak();
+  if (last != today - oneDay) ResetStreak();
   IncrementStreak(1);
 }
 
@@ -44,7 +44,7 @@ void PlayGameInDayOfWeekAchievement::OnGameFinish(const GameRecord& game) {
 }
 
 TimePeriod PlayGameTimePeriodHelper::GetNightTime(base::DateTime now) {
-  auto evening = now.Hour() < 3 ? now.Date() - OneDay : now.Date();
+  auto evening = now.Hour() < 3 ? now.Date() - oneDay : now.Date();
   return {evening.AddHours(23), evening.AddHours(26)};
 }
 

@@ -8,7 +8,7 @@
 namespace meta {
 namespace {
 
-constexpr auto StatisticsKey = "statistics";
+constexpr auto statisticsKey = "statistics";
 
 void CalculateOnPlayerTeamResult(RoundStats& stats, const game::TeamRoundResult& team) {
   auto* player = team.GetPlayerResult(game::Players::SouthSeat);
@@ -28,7 +28,7 @@ void CalculateOnOpponentTeamResult(RoundStats& stats, const game::TeamRoundResul
 }  // namespace
 
 PersistentStatistics::PersistentStatistics(game::ISave& save)
-    : save_(save), statistics_(save.Get<Statistics>(StatisticsKey)) {
+    : save_(save), statistics_(save.Get<Statistics>(statisticsKey)) {
   FillIn();
 }
 
@@ -82,7 +82,7 @@ void PersistentStatistics::FillIn() {
     for (bool hardMode : {false, true}) StatsOf(target, hardMode);
 }
 
-void PersistentStatistics::Save() { save_.Set(StatisticsKey, statistics_); }
+void PersistentStatistics::Save() { save_.Set(statisticsKey, statistics_); }
 
 void GameStatFeature::OnEventHandler(const game::RoundFinishEvent& event) {
   if (!event.game.HasFeature<game::Scoring>()) return;

@@ -8,22 +8,22 @@ namespace {
 
 using testing::RemoteSettings;
 
-const XpConfig Curve = RemoteSettings::Curve({{1, 100, {}}, {3, 150, {}}, {5, 0, {}}});
+const XpConfig curve = RemoteSettings::Curve({{1, 100, {}}, {3, 150, {}}, {5, 0, {}}});
 
 TEST(ExperienceTest, ACurveTurnsPointsIntoLevels) {
-  EXPECT_EQ(XpUtility::GetState(99, Curve), (XpState{99, 99, 100, 1}));
-  EXPECT_EQ(XpUtility::GetState(100, Curve), (XpState{100, 0, 100, 2}));
-  EXPECT_EQ(XpUtility::GetState(260, Curve), (XpState{260, 60, 150, 3}));
-  EXPECT_EQ(XpUtility::GetState(530, Curve), (XpState{530, 30, 0, 5}));
+  EXPECT_EQ(XpUtility::GetState(99, curve), (XpState{99, 99, 100, 1}));
+  EXPECT_EQ(XpUtility::GetState(100, curve), (XpState{100, 0, 100, 2}));
+  EXPECT_EQ(XpUtility::GetState(260, curve), (XpState{260, 60, 150, 3}));
+  EXPECT_EQ(XpUtility::GetState(530, curve), (XpState{530, 30, 0, 5}));
   EXPECT_EQ(XpUtility::GetState(530, {}), (XpState{530, 530, 0, 1}));
   for (const auto& [level, total] : {std::pair(-1, 0), {1, 0}, {2, 100}, {4, 350}, {5, 500}, {2'000'000'000, 500}})
-    EXPECT_EQ(XpUtility::TotalXpForLevel(level, Curve), total) << level;
+    EXPECT_EQ(XpUtility::TotalXpForLevel(level, curve), total) << level;
 }
 
 TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
-  auto off = Curve;
+  auto off = curve;
   off.enabled = false;
-  auto withoutLevels = Curve;
+  auto withoutLevels = curve;
   withoutLevels.levelConfigs.reset();
   struct {
     const char* settings;
@@ -35,7 +35,7 @@ TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
       {"off", 310, off, 310},
       {"without levels", 310, withoutLevels, 310},
       {"absent for a player at the top", 700, {}, 700},
-      {"the same", 310, Curve, 310},
+      {"the same", 310, curve, 310},
       // 310 is level 3, and 40 points short of level 4
       {"unsorted and dearer", 310, RemoteSettings::Curve({{9, 0, {}}, {1, 200, {}}}), 560},
       {"cheaper than what is missing", 0, RemoteSettings::Curve({{1, 50, {}}, {5, 0, {}}}), 0},
@@ -47,14 +47,14 @@ TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
     game::DictionarySave save;
     Inventory inventory(save);
     inventory.Set("xp", before);
-    testing::Remote<XpConfig> remote(Curve);
+    testing::Remote<XpConfig> remote(curve);
     XpConfigManager manager(remote, inventory, save);
     manager.Init();
     EXPECT_EQ(inventory.QuantityOf("xp"), before);
     remote.Save(next);
     EXPECT_EQ(inventory.QuantityOf("xp"), after);
     if (next.enabled && next.levelConfigs) continue;
-    remote.Save(Curve);
+    remote.Save(curve);
     EXPECT_EQ(inventory.QuantityOf("xp"), before) << "when the old settings come back";
   }
 }
@@ -65,7 +65,7 @@ TEST(ExperienceTest, ALostCacheConvertsNothingTwice) {
   Inventory inventory(save);
   inventory.Set("xp", 310);
   for (int start = 0; start < 3; ++start) {
-    testing::Remote<XpConfig> remote(Curve);  // what comes with the app
+    testing::Remote<XpConfig> remote(curve);  // what comes with the app
     XpConfigManager manager(remote, inventory, save);
     manager.Init();
     EXPECT_EQ(XpUtility::GetState(inventory.QuantityOf("xp"), *manager.Config()).level, 3);
@@ -78,7 +78,7 @@ TEST(ExperienceTest, AGameCountsByItsOwnCurveToTheEnd) {
   game::DictionarySave save;
   Inventory inventory(save);
   inventory.Set("xp", 310);
-  testing::Remote<XpConfig> remote(Curve);
+  testing::Remote<XpConfig> remote(curve);
   XpConfigManager manager(remote, inventory, save);
   manager.Init();
   const XpAddOn game(manager, inventory);

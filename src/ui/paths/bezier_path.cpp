@@ -10,7 +10,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float Nothing = std::numeric_limits<float>::min();
+constexpr float nothing = std::numeric_limits<float>::min();
 
 // So far along a line of points; its last point if it isn't that long.
 Vector3 PointAt(const BezierPath::Points& points, float distance) {
@@ -59,7 +59,7 @@ void BezierPath::Bake() {
   length_ = GetLengthBetweenControlPoints(0, int(controlPoints_.size()) - 1);
 
   bakedPoints_.clear();
-  if (length_ >= Nothing) {
+  if (length_ >= nothing) {
     const int pieces = int(std::ceil(length_ * float(pixelsPerUnit) / bakeInterval));
     for (int i = 0; i <= pieces; ++i)
       bakedPoints_.push_back(PointAt(samples, length_ * (float(i) * (1 / float(pieces)))));
@@ -147,7 +147,7 @@ Vector3 BezierPath::GetBezierInterpolatedPoint(Vector3 from, Vector3 outHandle, 
 Vector3 BezierPath::GetProjectedPoint(Vector3 from, Vector3 to, Vector3 point) {
   const Vector3 way = to - from;
   const float square = Dot(way.XY(), way.XY());
-  return square < Nothing ? from : from + way * (Dot(point - from, way) / square);
+  return square < nothing ? from : from + way * (Dot(point - from, way) / square);
 }
 
 }  // namespace ui::techart
