@@ -1,6 +1,7 @@
 // What the game tells about itself. Each event is kept once, however often it arrives.
 #include <deque>
 #include <fstream>
+#include <iostream>
 #include <memory>
 #include <set>
 
@@ -27,8 +28,15 @@ class EventLog {
   explicit EventLog(const std::filesystem::path& path) {
     if (path.empty()) return;
     std::ifstream before(path);
-    for (std::string line; std::getline(before, line);) Remember("", base::ParseJson(line).value);
+    bool isCut = false;
+    for (std::string line; std::getline(before, line); isCut = before.eof()) {
+      if (const auto event = base::ParseJson(line).value; event.is_object())
+        Remember("", event);
+      else
+        std::cerr << path.string() << ": left out a line that was cut off\n";
+    }
     file_.open(path, std::ios::app);
+    if (isCut) file_ << std::endl;
   }
 
   void Take(const std::string& installId, const Json& event) {

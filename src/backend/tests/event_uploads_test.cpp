@@ -30,7 +30,8 @@ struct EventUploadsTest : ::testing::Test {
   std::vector<int> Kept() const {
     std::vector<int> ids;
     std::ifstream lines(file);
-    for (std::string line; std::getline(lines, line);) ids.push_back(base::ParseJson(line).value.at("id"));
+    for (std::string line; std::getline(lines, line);)
+      if (const auto kept = base::ParseJson(line).value; kept.is_object()) ids.push_back(kept.at("id"));
     return ids;
   }
   std::unique_ptr<Server> Start() const { return std::make_unique<Server>(Options{.events = file}); }
@@ -46,6 +47,7 @@ TEST_F(EventUploadsTest, KeepsEachEventOnce) {
   EXPECT_EQ(Send(Body(anna, {1, 2, 3})).status, 200);
   EXPECT_EQ(Send(Body(ben, {1})).status, 200);
   server = nullptr;
+  std::ofstream(file, std::ios::app) << R"({"id": 9, "created)";
   server = Start();
   EXPECT_EQ(Send(Body(anna, {2, 3, 4})).status, 200);
   EXPECT_THAT(Kept(), ElementsAre(1, 2, 3, 1, 4));
