@@ -16,7 +16,7 @@
 
 namespace {
 std::binary_semaphore wasAsked(0), mayAnswer(0);
-std::atomic<bool> hasAnswered = false;
+std::atomic<bool> wasWaitedFor = false;
 }  // namespace
 
 // In place of the system's, with one name that takes a while.
@@ -24,8 +24,7 @@ extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo
   static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
   if (!name || name != std::string_view("slow.invalid")) return system(name, service, wish, found);
   wasAsked.release();
-  mayAnswer.try_acquire_for(std::chrono::seconds(10));
-  hasAnswered = true;
+  if (!mayAnswer.try_acquire_for(std::chrono::seconds(10))) wasWaitedFor = true;
   return EAI_AGAIN;
 }
 
@@ -179,7 +178,7 @@ TEST_F(WebTest, NoFrameWaitsForASlowNameServer) {
   source.Cancel();
   Step();
   EXPECT_THROW(call.response.Result(), Cancelled);
-  EXPECT_FALSE(hasAnswered);
+  EXPECT_FALSE(wasWaitedFor);
   mayAnswer.release();
 }
 
