@@ -14,6 +14,7 @@
 #include "base/number_format.h"
 #include "base/sha256.h"
 #include "base/waits.h"
+#include "engine/engine.h"
 #include "engine/i_web.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
@@ -202,11 +203,19 @@ void ForgetDownload(IFileDownloader& fileDownloader, const std::string& url) {
   if (const auto path = fileDownloader.GetFilePath(url)) fs::remove(*path, ignored);
 }
 
-base::Task<engine::SpritePtr> DownloadSprite(IFileDownloader& fileDownloader, engine::Pictures& pictures,
-                                             std::string url, IFileDownloader::Progress progress) {
-  const auto path = co_await fileDownloader.Download(std::move(url), std::move(progress));
+namespace {
+
+base::Task<engine::SpritePtr> ReadSprite(base::Task<IFileDownloader::LocalPath> download) {
+  const auto path = co_await download;
   const auto bytes = path ? engine::ReadFile(*path) : std::nullopt;
-  co_return bytes ? pictures.Read(*bytes) : nullptr;
+  co_return bytes ? engine::Engine::Current().Graphics().Art().Read(*bytes) : nullptr;
+}
+
+}  // namespace
+
+base::Task<engine::SpritePtr> DownloadSprite(IFileDownloader& fileDownloader, std::string url,
+                                             IFileDownloader::Progress progress) {
+  return ReadSprite(fileDownloader.Download(std::move(url), std::move(progress)));
 }
 
 }  // namespace liveops

@@ -3,7 +3,7 @@
 #include <map>
 #include <string_view>
 
-#include "engine/graphics/pictures.h"
+#include "engine/graphics/sprite.h"
 #include "foundation/i_logger.h"
 #include "liveops/i_file_downloader.h"
 
@@ -49,7 +49,7 @@ class FileDownloader final : public IFileDownloader {
 void ForgetDownload(IFileDownloader& fileDownloader, const std::string& url);
 
 // Nothing if there is no such file.
-base::Task<engine::SpritePtr> DownloadSprite(IFileDownloader& fileDownloader, engine::Pictures& pictures,
-                                             std::string url, IFileDownloader::Progress progress = {});
+base::Task<engine::SpritePtr> DownloadSprite(IFileDownloader& fileDownloader, std::string url,
+                                             IFileDownloader::Progress progress = {});
 
 }  // namespace liveops

@@ -4,19 +4,27 @@
 
 namespace meta {
 
+namespace {
+
+base::Task<bool> CanUseAfter(base::Task<ads::AdShowResult> advertisement, std::shared_ptr<const IPowerUp> powerUp) {
+  co_await advertisement;
+  co_return powerUp->ValidateCanUse();
+}
+
+}  // namespace
+
 base::Task<bool> EarnPowerUp(std::shared_ptr<const IPowerUp> powerUp, IRewardedAdItemProvider& provider,
                              engine::Ref<ui::PowerupTooltipController> tooltip) {
-  if (powerUp->ValidateCanUse()) co_return true;
+  if (powerUp->ValidateCanUse()) return base::Task<bool>::FromResult(true);
   if (tooltip && !IsOnline()) {
     tooltip->ShowConnectionLost();
-    co_return false;
+    return base::Task<bool>::FromResult(false);
   }
   if (tooltip && !provider.HasCachedRewardedVideo()) {
     tooltip->ShowNoAdAvailable();
-    co_return false;
+    return base::Task<bool>::FromResult(false);
   }
-  co_await provider.RequestRewardedItem();
-  co_return powerUp->ValidateCanUse();
+  return CanUseAfter(provider.RequestRewardedItem(), std::move(powerUp));
 }
 
 }  // namespace meta
