@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
 #include <utility>
-#include <vector>
 
 namespace base {
 
@@ -9,35 +8,24 @@ namespace base {
 class CancellationToken {
  public:
   CancellationToken() = default;
-  bool IsCancelled() const { return state_ && state_->IsCancelled(); }
+  bool IsCancelled() const { return isCancelled_ && *isCancelled_; }
 
  private:
   friend class CancellationSource;
-  struct State {
-    bool cancelled = false;
-    std::vector<CancellationToken> linked;
-    bool IsCancelled() const {
-      if (cancelled) return true;
-      for (const auto& token : linked)
-        if (token.IsCancelled()) return true;
-      return false;
-    }
-  };
-  explicit CancellationToken(std::shared_ptr<State> state) : state_(std::move(state)) {}
-  std::shared_ptr<State> state_;
+  explicit CancellationToken(std::shared_ptr<const bool> isCancelled) : isCancelled_(std::move(isCancelled)) {}
+
+  std::shared_ptr<const bool> isCancelled_;
 };
 
-// Cancels its token by hand, or as soon as one of the linked tokens is cancelled.
+// Cancels its token by hand.
 class CancellationSource {
  public:
-  CancellationSource() = default;
-  explicit CancellationSource(std::vector<CancellationToken> linked) { state_->linked = std::move(linked); }
-  void Cancel() const { state_->cancelled = true; }
-  bool IsCancelled() const { return state_->IsCancelled(); }
-  CancellationToken Token() const { return CancellationToken(state_); }
+  void Cancel() const { *isCancelled_ = true; }
+  bool IsCancelled() const { return *isCancelled_; }
+  CancellationToken Token() const { return CancellationToken(isCancelled_); }
 
  private:
-  std::shared_ptr<CancellationToken::State> state_ = std::make_shared<CancellationToken::State>();
+  std::shared_ptr<bool> isCancelled_ = std::make_shared<bool>(false);
 };
 
 }  // namespace base

@@ -116,8 +116,6 @@ bool IsWithin(const Json& json, std::size_t levels) {
 
 }  // namespace
 
-bool Extension::operator==(const Extension& other) const { return members == other.members; }
-
 Reading<Json> ParseJson(std::string_view text) {
   Builder builder;
   if (Json::sax_parse(text, &builder)) return {std::move(builder.document), {}};

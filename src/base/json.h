@@ -15,7 +15,6 @@ namespace base {
 // them back after its own.
 struct Extension {
   Json members = Json::object();
-  bool operator==(const Extension& other) const;
 };
 
 // What is wrong with the text is told in `problems`, and the value is null then.

@@ -194,8 +194,6 @@ BOOST_DESCRIBE_STRUCT(Placement, (), (position, rotation, scale))
 struct Ray {
   Vector3 origin;
   Vector3 direction{0, 0, 1};
-
-  constexpr Vector3 At(float distance) const { return origin + direction * distance; }
 };
 BOOST_DESCRIBE_STRUCT(Ray, (), (origin, direction))
 

@@ -18,7 +18,6 @@ class Table {
   void Play(const Card& card);
 
   int Dealer() const { return dealer_; }
-  int SeatInTurn() const { return seatInTurn_; }
   bool IsOver() const { return tricksPlayed_ == 13; }
   const PlayerBase& Player(int seat) const { return players_[At(seat)]; }
   int Points(int team) const;  // of this round: 10 a trick bid, 1 a bag, 100 a nil

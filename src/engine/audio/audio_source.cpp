@@ -13,8 +13,6 @@ AudioSource::AudioSource(Audio& audio) : desk_(audio.desk_), voice_(std::make_sh
 
 AudioSource::~AudioSource() { Stop(); }
 
-std::shared_ptr<const AudioClip> AudioSource::Clip() const { return voice_->clip; }
-
 void AudioSource::SetClip(std::shared_ptr<const AudioClip> clip) {
   const auto lock = desk_->Enter();
   if (clip == voice_->clip) return;
@@ -78,11 +76,6 @@ bool AudioSource::IsPlaying() const {
 double AudioSource::Position() const {
   const auto lock = desk_->Enter();
   return voice_->state == State::Stopped ? 0 : voice_->position / AudioClip::rate;
-}
-
-void AudioSource::SetPosition(double seconds) {
-  const auto lock = desk_->Enter();
-  voice_->position = std::max(seconds, 0.0) * AudioClip::rate;
 }
 
 }  // namespace engine

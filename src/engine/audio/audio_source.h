@@ -16,7 +16,6 @@ class AudioSource {
   AudioSource& operator=(const AudioSource&) = delete;
 
   // A new clip, or none, stops the old one.
-  std::shared_ptr<const AudioClip> Clip() const;
   void SetClip(std::shared_ptr<const AudioClip> clip);
   void SetLooping(bool isLooping);
   // How many times as fast and high.
@@ -36,7 +35,6 @@ class AudioSource {
   bool IsPlaying() const;
   // In seconds of the clip.
   double Position() const;
-  void SetPosition(double seconds);
 
  private:
   std::shared_ptr<AudioDesk> desk_;

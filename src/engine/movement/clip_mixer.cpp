@@ -18,8 +18,6 @@ struct ClipMixer::Target {
 
 ClipMixer::ClipMixer(SceneObject& root, Rest rest) : root_(root), rest_(rest) {}
 ClipMixer::~ClipMixer() = default;
-ClipMixer::ClipMixer(ClipMixer&&) noexcept = default;
-ClipMixer& ClipMixer::operator=(ClipMixer&&) noexcept = default;
 
 int ClipMixer::Add(ClipPtr clip) {
   inputs_.push_back({.clip = std::move(clip), .targets = {}});

@@ -17,8 +17,6 @@ class ClipMixer {
   };
   explicit ClipMixer(SceneObject& root, Rest rest = Rest::Original);
   ~ClipMixer();
-  ClipMixer(ClipMixer&&) noexcept;
-  ClipMixer& operator=(ClipMixer&&) noexcept;
 
   // Returns its number, from 0; a missing clip moves nothing.
   int Add(ClipPtr clip);

@@ -99,7 +99,6 @@ class ParticleEmitter : public MovingComponent {
   void StopAndClear();
   // Until the last particle is gone.
   bool IsPlaying() const { return isPlaying_; }
-  bool IsPaused() const { return isPaused_; }
 
   // The living ones, oldest first; copy the list to keep it.
   const std::vector<Particle>& Particles() const { return particles_; }

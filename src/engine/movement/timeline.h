@@ -76,7 +76,6 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
   void CompleteWithCallbacks();
 
   bool IsPlaying() const { return isPlaying_; }
-  bool IsCompleted() const { return isCompleted_; }
   // Ended for good.
   bool IsKilled() const { return isKilled_; }
   // Ends when this is completed or killed, always normally; looked at once a frame.

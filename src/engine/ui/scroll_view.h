@@ -44,7 +44,6 @@ class ScrollView : public Component, public IPressHandler, public IDragHandler, 
   Vector2 NormalizedPosition() const;
   void SetNormalizedPosition(Vector2 position);
   void SetVerticalPosition(float position) { SetNormalizedPosition({NormalizedPosition().x, position}); }
-  Vector2 Speed() const { return speed_; }
 
   void PointerPressed(const PointerEvent& event) override;
   void DragBegan(const PointerEvent& event) override;
