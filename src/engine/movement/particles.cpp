@@ -73,7 +73,7 @@ void ParticleEmitter::Disabled() { particles_.clear(); }
 // ---- What it does
 
 bool ParticleEmitter::Move(float seconds) {
-  if (std::exchange(mayStart_, false) && playsAutomatically && !isPlaying_) Begin();
+  if (std::exchange(mayStart_, false) && playsAutomatically) Begin();
   if (isPaused_ || !isPlaying_) return false;
   Age(seconds);
   if (isEmitting_) {

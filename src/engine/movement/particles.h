@@ -58,7 +58,7 @@ class ParticleEmitter : public MovingComponent {
   // ---- When
   float duration = 1;
   bool loops = false;
-  bool playsAutomatically = true;
+  bool playsAutomatically = true;  // from its beginning, whenever it is switched on
   float delay = 0;
   float rate = 0;  // a second
   std::vector<ParticleBurst> bursts;

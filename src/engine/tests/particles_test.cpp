@@ -72,6 +72,18 @@ TEST_F(ParticlesTest, StopsWithOrWithoutTheLivingOnes) {
   }
 }
 
+TEST_F(ParticlesTest, PlaysAnewWheneverItIsSwitchedOn) {
+  emitter.playsAutomatically = true;
+  emitter.duration = 0.1f;
+  emitter.bursts = {{0, 5}};
+  for (const char* when : {"at first", "after some were still flying"}) {
+    object.SetActive(true);
+    Step(0.2);
+    EXPECT_EQ(emitter.Particles().size(), 5u) << when;
+    object.SetActive(false);
+  }
+}
+
 TEST_F(ParticlesTest, ArrivesAtItsAttractor) {
   auto& target = Root().AddChild("Target");
   target.SetPosition({30, 40, 0});
