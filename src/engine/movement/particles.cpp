@@ -98,10 +98,10 @@ void ParticleEmitter::Emit(double from, double to) {
   const double room = std::min(maximum, mostParticles) - int(particles_.size());
   for (int i = 0; i < std::min(due, room); ++i) Add();
   if (to < duration) return;
-  if (loops && duration > 0)
-    time_ = std::fmod(to, duration);
-  else
-    isEmitting_ = false;
+  isEmitting_ = loops && duration > 0;
+  if (!isEmitting_) return;
+  time_ = std::fmod(to, duration);
+  Emit(0, time_);
 }
 
 template <class T>

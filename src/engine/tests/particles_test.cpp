@@ -84,6 +84,15 @@ TEST_F(ParticlesTest, PlaysAnewWheneverItIsSwitchedOn) {
   }
 }
 
+TEST_F(ParticlesTest, BurstsInEveryRound) {
+  emitter.loops = true;
+  emitter.bursts = {{0, 5}};
+  emitter.lifetime = {100, 100};
+  emitter.Play();
+  for (int frame = 0; frame < 4; ++frame) Step(0.7);
+  EXPECT_EQ(emitter.Particles().size(), 15u);
+}
+
 TEST_F(ParticlesTest, ArrivesAtItsAttractor) {
   auto& target = Root().AddChild("Target");
   target.SetPosition({30, 40, 0});
