@@ -39,7 +39,10 @@ struct TaskState {
     if (error && !observed) ReportUnobserved(error);
   }
   bool IsDone() const { return value || error; }
-  void Drop() { auto dropped = std::move(waiters); }
+  void Abandon() {
+    isAbandoned = true;
+    const auto dropped = std::move(waiters);
+  }
 };
 
 // The completing side of a task. When it goes without completing, whoever still waits is dropped, and whoever comes
@@ -51,9 +54,7 @@ class Producer {
   Producer(const Producer&) = delete;
   Producer& operator=(const Producer&) = delete;
   ~Producer() {
-    if (state->IsDone()) return;
-    state->isAbandoned = true;
-    state->Drop();
+    if (!state->IsDone()) state->Abandon();
   }
   std::shared_ptr<TaskState<V>> state = std::make_shared<TaskState<V>>();
 };
@@ -200,7 +201,7 @@ class Completion {
  private:
   struct Waiting : IDroppable {
     explicit Waiting(std::shared_ptr<detail::TaskState<Value>> waitedFor) : state(std::move(waitedFor)) {}
-    void Drop() override { state->Drop(); }
+    void Drop() override { state->Abandon(); }
     std::shared_ptr<detail::TaskState<Value>> state;
   };
   std::shared_ptr<detail::Producer<Value>> producer_ = std::make_shared<detail::Producer<Value>>();

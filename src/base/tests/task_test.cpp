@@ -127,8 +127,10 @@ TEST_F(TaskTest, AKeptObjectLivesAsLongAsItsCoroutines) {
   screen = std::make_shared<Screen>(&log);
   Detach(screen->WaitForItself());
   screen->Destroy();
+  Detach(screen->WaitForItself());
+  log.clear();
   screen.reset();
-  EXPECT_EQ(log.back(), "freed") << "who waits for a destroyed object is dropped";
+  EXPECT_EQ(log, (Log{"freed"})) << "who waits for a destroyed object is dropped, also who comes later";
 }
 
 TEST_F(TaskTest, WaitsCountTheirOwnTime) {
