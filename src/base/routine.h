@@ -73,7 +73,7 @@ class [[nodiscard]] Routine {
     if (auto error = std::exchange(handle_.promise().error, nullptr)) std::rethrow_exception(error);
     return handle_.done();
   }
-  bool IsDone() const { return handle_.done() && !handle_.promise().error; }
+  bool IsDone() const { return handle_.done(); }
 
  private:
   explicit Routine(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
@@ -87,7 +87,10 @@ class Routines {
 
   Id Start(Routine routine) {
     auto running = std::make_shared<Running>(std::move(routine));
-    if (!running->routine.IsDone()) running_.push_back(running);
+    if (running->routine.IsDone())
+      Attempt("a routine", [&] { running->routine.Step(); });  // only tells an error
+    else
+      running_.push_back(running);
     return running;
   }
   void Stop(const Id& id) {

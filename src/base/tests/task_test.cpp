@@ -248,6 +248,18 @@ TEST_F(TaskTest, AStoppedRoutineLetsGoAtOnce) {
   EXPECT_EQ(held.use_count(), 1);
 }
 
+Routine FailAtOnce() {
+  throw std::runtime_error("no first step");
+  co_return;
+}
+
+TEST_F(TaskTest, TheErrorOfARoutineIsToldThoughItIsStoppedAtOnce) {
+  Routines routines;
+  routines.Start(FailAtOnce());
+  routines.StopAll();
+  ExpectException("no first step");
+}
+
 Routine StopItself(Routines* all, std::shared_ptr<int> steps) {
   for (;; ++*steps) {
     co_await Routine::Frame();
