@@ -246,6 +246,7 @@ bool JsonReader::ReadMembers(const Json& object, const std::function<void(const 
 
 void JsonReader::Fail(std::string message) {
   ++failures_;
+  failed_ = part_;
   if (problems_.size() < mostProblems) problems_.push_back({part_ ? part_->Path() : "", std::move(message)});
 }
 

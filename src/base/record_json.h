@@ -98,6 +98,8 @@ class JsonReader {
   // False if anything in it was wrong.
   template <class T>
   bool Read(T& value, const Json& json);
+  // After that: whether it was the value itself, not one of its parts.
+  bool WasWhollyWrong() const { return failed_ == part_; }
   // Call `read` for each item of a list or each member of an object. False, and a problem, if it is none.
   bool ReadItems(const Json& list, const std::function<void(const Json& item)>& read);
   bool ReadMembers(const Json& object, const std::function<void(const Json& name, const Json& value)>& read);
@@ -111,6 +113,7 @@ class JsonReader {
   static constexpr int deepest_ = 100;
 
   const Part* part_ = nullptr;
+  const Part* failed_ = nullptr;  // the last one
   int failures_ = 0;
   Problems& problems_;
 };

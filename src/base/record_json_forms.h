@@ -205,14 +205,13 @@ struct JsonForm<T> {
     if (maybe) writer.Write(*maybe, json);
   }
   static void Read(T& maybe, const Json& json, JsonReader& reader) {
-    if (!maybe) {
-      if constexpr (requires { maybe.emplace(); }) {
-        maybe.emplace();
-      } else {
-        maybe = T(new std::remove_reference_t<decltype(*maybe)>());
-      }
+    if (maybe) return void(reader.Read(*maybe, json));
+    if constexpr (requires { maybe.emplace(); }) {
+      maybe.emplace();
+    } else {
+      maybe = T(new std::remove_reference_t<decltype(*maybe)>());
     }
-    reader.Read(*maybe, json);
+    if (!reader.Read(*maybe, json) && reader.WasWhollyWrong()) maybe.reset();
   }
 };
 

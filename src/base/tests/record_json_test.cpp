@@ -169,9 +169,11 @@ TEST(RecordJson, TellsWhatWasWrongAndKeepsTheDefaultThere) {
       R"("items":[{"quantity":"12"},{"quantity":99999999999999999999}],"next":{"levels":{}},"range":[1,2,3]})");
   EXPECT_EQ(offer.itemType, "coins");
   EXPECT_EQ(offer.quantity, 1);
+  EXPECT_EQ(offer.factor, std::nullopt);
   EXPECT_EQ(offer.seat, Seat::West);
   EXPECT_EQ(offer.sale, Sale::None);
   EXPECT_EQ(offer.items.at(0).quantity, 12);
+  EXPECT_TRUE(offer.next) << "only a part of it was wrong";
   EXPECT_EQ((ReadText<std::array<int, 3>>("[1,2]").value), (std::array{1, 2, 0}));
   std::string paths;
   for (const Problem& problem : problems) paths += problem.path + " ";
