@@ -39,14 +39,6 @@ void Component::StopRoutines() {
   if (routines_) routines_->StopAll();
 }
 
-base::CancellationToken Component::UntilDestroyed() {
-  if (!untilDestroyed_) {
-    untilDestroyed_ = std::make_unique<base::CancellationSource>();
-    if (!IsAlive()) untilDestroyed_->Cancel();
-  }
-  return untilDestroyed_->Token();
-}
-
 std::shared_ptr<const base::Kept> Component::KeepAlive() const {
   return object_ ? std::shared_ptr<const Kept>(object_->KeepAlive(), this) : nullptr;
 }

@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "base/cancellation.h"
 #include "base/kept.h"
 #include "base/routine.h"
 #include "engine/scene/ref.h"
@@ -35,8 +34,6 @@ class Component : public base::Kept {
   base::Routines::Id StartRoutine(base::Routine routine);
   void StopRoutine(const base::Routines::Id& id);
   void StopRoutines();
-  // Cancelled when the component is destroyed.
-  base::CancellationToken UntilDestroyed();
 
   // Whoever keeps a component keeps its object's memory.
   std::shared_ptr<const Kept> KeepAlive() const override;
@@ -67,7 +64,6 @@ class Component : public base::Kept {
 
   SceneObject* object_ = nullptr;
   std::unique_ptr<base::Routines> routines_;
-  std::unique_ptr<base::CancellationSource> untilDestroyed_;
   std::uint64_t runningSince_ = 0;  // which edition of the scene
   bool isEnabled_ = true;
   bool wasCreated_ = false;

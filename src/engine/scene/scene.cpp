@@ -225,7 +225,6 @@ void Scene::End(const std::shared_ptr<SceneObject>& top) {
 void Scene::TellDestroyed(Component& component) {
   // Destroyed by the callback of another one, while the whole tree is being switched off.
   if (component.isRunning_) SwitchOff(component);
-  if (component.untilDestroyed_) component.untilDestroyed_->Cancel();
   if (std::exchange(component.wasCreated_, false)) Call(component, "Destroyed", [](auto& each) { each.Destroyed(); });
 }
 

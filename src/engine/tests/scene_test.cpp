@@ -87,7 +87,6 @@ TEST_F(SceneTest, CallsEverybodyInOrder) {
 TEST_F(SceneTest, DestroysAtTheEndOfTheFrame) {
   auto& witness = Add("A");
   const Ref<Witness> ref = witness;
-  const auto token = witness.UntilDestroyed();
   Step();
   Taken();
 
@@ -103,7 +102,6 @@ TEST_F(SceneTest, DestroysAtTheEndOfTheFrame) {
   EXPECT_FALSE(ref);
   EXPECT_THROW(ref->Name(), Destroyed);
   EXPECT_THROW(Ref<Witness>()->Name(), std::logic_error) << "which was never set";
-  EXPECT_TRUE(token.IsCancelled());
   EXPECT_EQ(kept->Name(), "A") << "what is kept can still be read";
   kept->Object().SetActive(true);
   kept->Object().Destroy();
