@@ -106,7 +106,7 @@ bool ClipPlayer::Move(float seconds) {
     played->CallEvents(Object(), from, to);
     if (isOver) ended(played->name);
   }
-  return IsPlaying();
+  return IsPlaying() || mayStart_;
 }
 
 }  // namespace engine

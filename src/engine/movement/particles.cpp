@@ -86,7 +86,7 @@ bool ParticleEmitter::Move(float seconds) {
     if (below != this && below->isPlaying_) return true;
   isPlaying_ = false;
   stopped();
-  return isPlaying_;
+  return isPlaying_ || mayStart_;
 }
 
 void ParticleEmitter::Emit(double from, double to) {

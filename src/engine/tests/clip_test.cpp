@@ -119,6 +119,20 @@ TEST_F(ClipTest, PlaysClipsByName) {
   EXPECT_EQ(ended.size(), 1u);
 }
 
+TEST_F(ClipTest, PlaysAnewForWhoeverHearsOfItsEnd) {
+  auto& speaker = object.Add<Speaker>();
+  auto& player = object.Add<ClipPlayer>();
+  player.clip = Read(R"({"curves": {".volume": [[0, 0], [1, 8]]}})");
+  player.ended.SubscribeForever([this](const std::string&) {
+    object.SetActive(false);
+    object.SetActive(true);
+  });
+  Step(1);
+  EXPECT_EQ(speaker.volume, 8);
+  Step(0.5);
+  EXPECT_EQ(speaker.volume, 4);
+}
+
 class StateMachineTest : public ClipTest {
  protected:
   StateMachineTest() {

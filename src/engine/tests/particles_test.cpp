@@ -84,6 +84,20 @@ TEST_F(ParticlesTest, PlaysAnewWheneverItIsSwitchedOn) {
   }
 }
 
+TEST_F(ParticlesTest, PlaysAnewForWhoeverHearsOfItsEnd) {
+  emitter.playsAutomatically = true;
+  emitter.rate = 10;
+  emitter.stopped.SubscribeForever([this] {
+    object.SetActive(false);
+    object.SetActive(true);
+  });
+  Step(5);
+  Step(5);
+  EXPECT_EQ(stops, 1);
+  Step(0.5);
+  EXPECT_EQ(emitter.Particles().size(), 5u);
+}
+
 TEST_F(ParticlesTest, BurstsInEveryRound) {
   emitter.loops = true;
   emitter.bursts = {{0, 5}};
