@@ -331,6 +331,16 @@ TEST_F(WidgetsTest, ASlidingTooltipClosesByItselfOrEarlier) {
   tooltip.ToggleTooltip(false);
   StepThrough(tooltip.autoCloseDelay - 0.2);
   EXPECT_TRUE(tooltip.IsTooltipOpen());
+
+  // A second tap while it goes doesn't take the next one along.
+  Tap({540, 60});
+  StepThrough(0.1);
+  Tap({540, 60});
+  StepThrough(0.1);
+  EXPECT_FALSE(tooltip.IsTooltipOpen());
+  tooltip.ToggleTooltip(false);
+  StepThrough(0.2);
+  EXPECT_TRUE(tooltip.IsTooltipOpen());
 }
 
 TEST_F(WidgetsTest, TheDarkenerTellsOfTapsWhileItIsThere) {

@@ -57,7 +57,7 @@ engine::TimelinePtr TooltipController::OpenTooltip(float tooltipShownDuration) {
 }
 
 void TooltipController::CloseTooltip() {
-  if (!isTooltipOpen_) return;
+  if (!isTooltipOpen_ || std::exchange(isClosing_, true)) return;
   auto sequence = engine::MakeSequence();
   sequence->Append(MoveUpTo(*tooltipRect, tooltipOffsetPos_, tooltipAnimationDuration));
   sequence->Join(FadeTo(*tooltipCanvasGroup, 0, tooltipAnimationDuration));
@@ -72,6 +72,7 @@ void TooltipController::Update(float) {
 
 void TooltipController::SetShown(bool isShown) {
   isTooltipOpen_ = isShown;
+  isClosing_ = false;
   tooltipRect->SetActive(isShown);
   if (tooltipCloseArea) tooltipCloseArea->SetActive(isShown);
 }

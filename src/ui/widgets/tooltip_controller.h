@@ -43,6 +43,7 @@ class TooltipController : public engine::Component {
   float tooltipOffsetPos_ = 0;
   engine::TimelinePtr tooltipOpenSequence_;
   bool isTooltipOpen_ = false;
+  bool isClosing_ = false;
 };
 BOOST_DESCRIBE_STRUCT(TooltipController, (engine::Component),
                       (tooltipRect, tooltipCanvasGroup, tooltipYOffset, tooltipAnimationDuration, tooltipCloseArea,
