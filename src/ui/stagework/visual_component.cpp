@@ -31,7 +31,14 @@ void PressableComponent::SetInteractive(bool isInteractive, bool instant) {
 }
 
 void PressableComponent::Down() {
-  if (isInteractive_) Play(down);
+  if (!isInteractive_) return;
+  isDown_ = true;
+  Play(down);
+}
+
+void PressableComponent::Up() {
+  isDown_ = false;
+  Play(up);
 }
 
 }  // namespace ui::stagework

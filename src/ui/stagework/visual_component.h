@@ -47,7 +47,7 @@ class PressableComponent : public VisualComponent,
 
   virtual void Click() = 0;
   void Down();
-  void Up() { Play(up); }
+  void Up();
 
   void PointerPressed(const engine::PointerEvent&) override { Down(); }
   void PointerReleased(const engine::PointerEvent&) override { Up(); }
@@ -57,9 +57,14 @@ class PressableComponent : public VisualComponent,
  protected:
   // Before the component begins to be interactive.
   virtual void SubscribeToSequences() {}
+  // Nobody would tell it that the finger has gone.
+  void Disabled() override {
+    if (isDown_) Up();
+  }
 
  private:
   bool isInteractive_ = false;
+  bool isDown_ = false;
 };
 BOOST_DESCRIBE_STRUCT(PressableComponent, (VisualComponent), (up, down, interactive, noninteractive))
 

@@ -70,6 +70,16 @@ TEST_F(WidgetsTest, AButtonGoesDownInTheFrameOfTheTouch) {
   EXPECT_FALSE(surface.isPressed);
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(haptics->count, 1);
+
+  // It may go while it is down: nobody hears of the release then.
+  const auto place = PointOf(button.Object());
+  Press(place);
+  button.Object().SetActive(false);
+  Release(place);
+  button.Object().SetActive(true);
+  StepFor(0.2);
+  EXPECT_FALSE(surface.isPressed);
+
   button.SetInteractive(false, true);
   Step();
   EXPECT_TRUE(surface.isDisabled);
