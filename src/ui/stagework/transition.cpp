@@ -63,6 +63,11 @@ void TransitionCallback::Start() {
   callback_();
 }
 
+// Only from inside the callback, which may skip all that follows it.
+void TransitionCallback::Tick(TickInfo info) {
+  if (info.isSkipping) Complete();
+}
+
 void Sequencer::Clear() { const auto dropped = std::exchange(queue_, {}); }
 
 void Sequencer::Tick(TickInfo info) {

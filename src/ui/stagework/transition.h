@@ -88,6 +88,7 @@ class TransitionCallback final : public Transition {
 
  private:
   void Start() override;
+  void Tick(TickInfo info) override;
 
   std::function<void()> callback_;
 };

@@ -138,6 +138,12 @@ TEST_F(StageworkTest, ACallbackMayReplaceTheQueueThatItIsPartOf) {
   looks.Tick(0.1f);
   EXPECT_EQ(starts, 2);
   EXPECT_EQ(StateOf(looks, "b").Weight(), 1);
+
+  Sequence skipped;
+  Filled(skipped, R"([{"crossFade": "a"}])").start.SubscribeForever([&] { looks.Skip(); });
+  skipped.Play(looks);
+  looks.Tick(0);
+  EXPECT_EQ(StateOf(looks, "a").Weight(), 1);
 }
 
 TEST_F(StageworkTest, WaitsEndWithThePlayHoweverItEnds) {
