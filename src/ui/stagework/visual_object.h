@@ -107,6 +107,7 @@ class VisualObject : public engine::Component {
   void GetAnimationClips(std::vector<engine::ClipPtr>& results) const;
 
  protected:
+  void Enabled() override { WakeUpdaters(); }
   void Destroyed() override;
 
  private:

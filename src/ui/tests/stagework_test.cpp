@@ -192,6 +192,14 @@ TEST_F(StageworkTest, APressShowsInTheSameFrameAndARestingWidgetIsNotTicked) {
   StepFor(0.2);
   EXPECT_FLOAT_EQ(object.Get<engine::Picture>().fillAmount, 1);
   EXPECT_FALSE(button.NeedsTicks());
+
+  // What it is told while it is switched off shows afterwards.
+  object.Get<VisualObject>().SetEnabled(false);
+  button.Up();
+  StepFor(0.1);
+  object.Get<VisualObject>().SetEnabled(true);
+  StepFor(0.3);
+  EXPECT_FLOAT_EQ(object.Get<engine::Picture>().fillAmount, 0.5f);
 }
 
 TEST_F(StageworkTest, AClosedButtonComesUpButTellsOfItsClicksElsewhere) {
