@@ -81,8 +81,8 @@ float QLXScreen::Dpi() {
   auto& overrides = base::Context::Current().Get<Overrides>();
   overrides.Initialize();
   const auto& facts = Facts();
-  if (const auto found = overrides.densities.find(facts.model); found != overrides.densities.end())
-    return found->second;
+  const auto told = overrides.densities.find(facts.model);
+  if (told != overrides.densities.end() && told->second >= 1) return told->second;
   const auto found = densities.find(facts.model);
   return found != densities.end() ? found->second : facts.dpi;
 }

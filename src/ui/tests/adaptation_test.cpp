@@ -71,6 +71,9 @@ TEST_F(AdaptationTest, KnowsTheDensityOfDevices) {
   EXPECT_EQ(QLXScreen::Dpi(), 300);
   remote_.updated();
   EXPECT_EQ(QLXScreen::Dpi(), 200);
+  remote_.densities["Phone"] = 0;
+  remote_.updated();
+  EXPECT_EQ(QLXScreen::Dpi(), 420) << "nothing fits on a screen without dots";
 }
 
 TEST_F(AdaptationTest, TellsWhenTheScreenChanges) {
