@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/waits.h"
+
 namespace ui::flow {
 
 AppStateMachine::AppStateMachine(foundation::ILoggerFactory& loggers)
@@ -40,7 +42,8 @@ base::Task<> AppStateMachine::AddAndPushLayer(AppStateLayerPtr layer) {
 
 base::Task<> AppStateMachine::PopLayer() {
   if (activeLayers_.empty()) co_return;
-  requests_.erase(CurrentLayer());
+  const bool isLeaving = !requests_.erase(CurrentLayer()) && IsTransitionInProgress();
+  if (isLeaving) co_return co_await base::NextFrame();
   co_await CurrentLayer()->Exit();
   if (!IsAlive()) co_return;
   activeLayers_.pop_back();

@@ -16,7 +16,7 @@ class FlowTest : public testing::UiTest {
     }
     base::Task<> Exit() override {
       story += "-" + name + " ";
-      co_return;
+      co_await base::NextFrame();
     }
     void Suspend() override { story += "(" + name + " "; }
     void Resume() override { story += ")" + name + " "; }
@@ -69,6 +69,7 @@ TEST_F(FlowTest, TriggersLeadThroughStatesAndLayers) {
   leave->Fire();  // below the help
   EXPECT_EQ(Story(), "-help )shop -shop +hall ");
   base::Detach(machine_->PopLayer());
+  base::Detach(machine_->PopLayer());  // while it leaves
   EXPECT_EQ(Story(), "-hall +hall ");
 }
 
