@@ -242,9 +242,14 @@ TEST_F(WidgetsTest, ANumberCountsToItsNewValueAndTellsTheWholeChange) {
 
   label.SetValue(0, true);
   EXPECT_EQ(change, "-1234582");
+  label.SetTargetValue();
+  Step();
+  EXPECT_EQ(text, "0");
+
+  label.SetValue(9, true);
   label.Object().SetActive(false);
   label.Object().SetActive(true);
-  EXPECT_EQ(text, "0");
+  EXPECT_EQ(text, "9");
 }
 
 // ---- Screens of events

@@ -33,8 +33,8 @@ void HalvesterValueNotificationLabel::PlayAnimation(const engine::ClipPtr& clip)
 
 void HalvesterValueLabel::SetValue(std::int64_t value, bool animate) {
   targetValue_ = value;
-  StopRoutine(counting_);
   if (!animate || !IsRunning()) return SetTargetValue();
+  StopRoutine(counting_);
   if (!std::exchange(isUpdating_, true)) initialValue_ = currentValue_;
   if (notificationLabel) notificationLabel->ShowValue(targetValue_ - initialValue_);
   counting_ = StartRoutine(Count());
@@ -42,6 +42,7 @@ void HalvesterValueLabel::SetValue(std::int64_t value, bool animate) {
 
 void HalvesterValueLabel::SetTargetValue() {
   isUpdating_ = false;
+  StopRoutine(counting_);
   Show(targetValue_);
 }
 
