@@ -285,6 +285,10 @@ TEST_F(WidgetsTest, AnEventsScreenCanBeTouchedWhileItIsOpen) {
   const auto closing = view.CloseAsync();
   EXPECT_FALSE(view.IsInteractive());
   EXPECT_FALSE(closing.IsCompleted());
+
+  base::Detach(view.OpenAsync());
+  StepUntil(view.CloseAsync());
+  EXPECT_FALSE(view.IsInteractive());
 }
 
 TEST(BaseKeyValueContainerTest, GivesTheFirstValueOfAKey) {

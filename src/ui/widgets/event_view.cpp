@@ -15,12 +15,14 @@ void BadgesLayout::Add(IBadge& badge) const {
 }
 
 base::Task<> BaseEventView::OpenAsync() {
+  isOpen_ = true;
   Open();
   co_await opened.Ended();
-  if (IsAlive()) SetInteractive(true);
+  if (IsAlive() && isOpen_) SetInteractive(true);
 }
 
 base::Task<> BaseEventView::CloseAsync() {
+  isOpen_ = false;
   SetInteractive(false);
   Close();
   return closed.Ended();

@@ -31,6 +31,9 @@ class BaseEventView : public stagework::Screen {
  public:
   base::Task<> OpenAsync();
   base::Task<> CloseAsync();
+
+ private:
+  bool isOpen_ = false;
 };
 BOOST_DESCRIBE_STRUCT(BaseEventView, (stagework::Screen), ())
 
