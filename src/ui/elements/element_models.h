@@ -1,5 +1,5 @@
 // Rows for lists of switches, buttons and fields, as plain data: what a row shows, and what happens when somebody uses
-// it. A view follows every change of its model.
+// it. A view follows each change that its model has an event for.
 #pragma once
 #include <cstdint>
 #include <functional>

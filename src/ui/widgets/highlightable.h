@@ -20,7 +20,7 @@ class Highlightable : public engine::Component {
   void Init() { Disable(); }
   void Enable();
   void Disable();
-  // Comes and goes without end.
+  // Comes and goes for a while, then stays.
   std::shared_ptr<TweenAnimation> Pulse();
   // Comes and stays.
   std::shared_ptr<TweenAnimation> Highlight();
