@@ -7,8 +7,8 @@
 #include "base/context.h"
 #include "game/app/game_config.h"
 #include "game/deal/seed_bank_loader.h"
+#include "game/flow/game_state.h"
 #include "game/flow/view_commands.h"
-#include "game/rules/core_add_on.h"
 
 namespace game {
 namespace {
@@ -40,10 +40,10 @@ class ImpatientView : public ICommandHandler<RoundFinishedCommand>, public IComm
     base::Context::Current().Post(
         [person = person_] { person->Send<NewRoundAction>() || person->Send<FinishAction>(); });
   }
-  void OnCommand(const GameFinishedCommand& command) override { result = command.gameResult; }
+  void OnCommand(const GameFinishedCommand&) override { isOver = true; }
 
   int rounds = 0;
-  std::optional<GameResult> result;
+  bool isOver = false;
 
  private:
   std::shared_ptr<PlayerController> person_;
@@ -76,9 +76,9 @@ std::shared_ptr<Game> HeadlessApp::CreateGame(std::int32_t seed) {
 GameResult HeadlessApp::Play(Game& game, int mostRounds) {
   ImpatientView view(game);
   game.start();
-  while (!view.result && view.rounds < mostRounds) base::Context::Current().Step();
-  if (!view.result) game.leave();
-  return view.result ? *view.result : CoreOf(game).GetGameResult();
+  while (!view.isOver && view.rounds < mostRounds) base::Context::Current().Step();
+  if (!view.isOver) game.leave();
+  return ResultOf(game);
 }
 
 }  // namespace game

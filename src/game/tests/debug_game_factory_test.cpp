@@ -101,6 +101,8 @@ TEST_F(DebugGameFactoryTest, PreparedRoundsEndAsTheyShould) {
     EXPECT_EQ(TotalsOf(*game), before);
     auto result = app_.Play(*game, 1);
     EXPECT_EQ(result.Winner(), winner);
+    ASSERT_TRUE(result.GetTeamScore(0));
+    EXPECT_EQ(result.GetTeamScore(0)->score, TotalsOf(*game)[0]);
     if (after != Totals{}) {
       EXPECT_EQ(TotalsOf(*game), after);
     }
