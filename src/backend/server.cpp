@@ -31,7 +31,8 @@ const Server::Service* Server::Find(const std::string& verb, std::string_view pl
 const Server::Service* Server::FindAtOrAbove(std::string_view place) const {
   auto found = services_.find(place);
   while (found == services_.end()) {
-    place = place.substr(0, place.find_last_of('/', place.size() - 2) + 1);
+    place.remove_suffix(1);
+    place = place.substr(0, place.rfind('/') + 1);
     if (place.empty()) return nullptr;
     found = services_.find(place);
   }

@@ -22,6 +22,7 @@ TEST(Server, FindsWhoAnswersForAPlaceAndForAllBelowOne) {
   EXPECT_EQ(ask("films.velmor.invalid/lists/all?page=2"), "all");
   EXPECT_EQ(ask("films.velmor.invalid/trick.webm", "POST"), "404");
   EXPECT_EQ(ask("velmor.invalid/trick.webm"), "404");
+  EXPECT_EQ(ask("velmor.invalid/trick.webm", "/"), "404") << "whoever forgets the verb keeps nobody waiting";
 }
 
 TEST(Server, NobodyWaitsForADrawing) {
