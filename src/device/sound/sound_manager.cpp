@@ -154,6 +154,7 @@ void SoundManager::ForgetEnded() {
 
 // Rather one that goes on than one that fades out.
 SoundManager::AudioEvent* SoundManager::FindEvent(std::string_view soundEffect) {
+  ForgetEnded();
   AudioEvent* found = nullptr;
   for (auto& event : audioEvents_)
     if (!event.groupId.empty() && event.name == soundEffect && (!found || found->isStopping)) found = &event;

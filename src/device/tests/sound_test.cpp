@@ -117,6 +117,15 @@ TEST_F(SoundTest, ALoopThatBeganAnewCanBeStopped) {
   EXPECT_EQ(Heard(), 0);
 }
 
+TEST_F(SoundTest, TwoLoopsOfOneSoundCanBeStoppedInTheSameFrame) {
+  Play("loop", {.loop = true});
+  Play("loop", {.loop = true});
+  manager_->StopSoundEffect("loop");
+  manager_->StopSoundEffect("loop");
+  StepFor(1);
+  EXPECT_EQ(Heard(), 0);
+}
+
 TEST_F(SoundTest, AStoppingSoundIsNotCalledBack) {
   Play("low", {.fadeOutDuration = 2});
   Play("high");
