@@ -152,7 +152,8 @@ engine::TimelinePtr SendAway(const CardList& cards, Vector3 exit, const TramAnim
     all->Insert(start, FlyToWorld(*card, exit, config.exitMoveDuration).With(config.exitEase));
     start += config.exitInterval;
   }
-  all->Append([config, &sounds] { sounds.StopSoundEffect(config.collectCardSound); });
+  // Also when the table goes before the last card: this sound has no end of its own.
+  all->killed.SubscribeForever([config, &sounds] { sounds.StopSoundEffect(config.collectCardSound); });
   return all;
 }
 

@@ -254,6 +254,16 @@ TEST_F(GameViewTest, ATableThatGoesTakesItsAnimationsAndThePressWithIt) {
   EXPECT_TRUE(scene_.plays->sent.empty());
 }
 
+TEST_F(GameViewTest, ATableThatGoesWhileTheRestIsTakenTakesTheSoundWithIt) {
+  DealAndLead({});
+  Detach(Table().TramUsed({}));
+  StepUntil([&] { return scene_.sounds.played.back() == "autocomplete_collect"; });
+  EXPECT_NE(scene_.sounds.stopped.back(), "autocomplete_collect");
+  Table().Object().Destroy();
+  Step();
+  EXPECT_EQ(scene_.sounds.stopped.back(), "autocomplete_collect");
+}
+
 TEST_F(GameViewTest, TakesTheRestAtOnce) {
   DealAndLead({});
   Finish(Table().PlayCard(3, Card::TenOfHearts(), true, false));
