@@ -38,9 +38,9 @@ ExternalConfigLoader::Config ExternalConfigLoader::Get() {
 }
 
 base::Task<ExternalConfigLoader::Config> ExternalConfigLoader::Load() {
-  if (const auto downloading = downloading_) {
+  if (downloading_) {
     LogInfo("Waiting for " + definition_.ShortName() + " download to complete");
-    co_await downloading->completion.Get();
+    co_await downloading_->completion.Get();
   }
   co_return Get();
 }
@@ -50,15 +50,15 @@ base::Task<> ExternalConfigLoader::Download(ConfigInfo configInfo) {
   const bool isCurrent = url == configInfoSource_->Load().result.url && Get();
   // Another file that is on its way must not replace it.
   if (url.empty() || (isCurrent && !downloading_)) co_return;
-  if (const auto running = downloading_) {
-    if (running->url == url) {
+  if (downloading_) {
+    if (downloading_->url == url) {
       LogInfo("Already downloading " + definition_.typeName + " from " + url + ", waiting for completion");
-      co_await running->completion.Get();
+      co_await downloading_->completion.Get();
       co_return;
     }
-    LogInfo("Cancelling previous download of " + definition_.typeName + " from " + running->url +
+    LogInfo("Cancelling previous download of " + definition_.typeName + " from " + downloading_->url +
             ". Starting new one from " + url);
-    running->cancellation.Cancel();
+    downloading_->cancellation.Cancel();
   }
   const auto own = std::make_shared<const Downloading>(Downloading{url, {}, {}});
   downloading_ = own;

@@ -223,6 +223,16 @@ TEST_F(RemoteConfigTest, TheFileThatWasNamedLastCounts) {
   EXPECT_EQ(Free(), 6) << "the one before is not waited for any longer";
 }
 
+TEST_F(RemoteConfigTest, WhoWaitsForAFileThatNeverComesGoesWithTheApp) {
+  for (int time = 0; time < 2; ++time) {
+    Fetch(R"("hints": {"url": "http://host/a.json"})");
+    provider_->ApplyFetchedConfig();
+  }
+  const auto loading = provider_->Load<HintConfig>();
+  StepFor(0.5);
+  EXPECT_FALSE(loading.IsCompleted());
+}
+
 TEST_F(RemoteConfigTest, OverridesReplaceWholeMembers) {
   provider_->OverrideConfig(R"({"hints": {"free": 11}, "speed": 3})");
   EXPECT_EQ(Free(), 11);
