@@ -150,7 +150,8 @@ TEST_F(TrackingTest, GoesOnAfterAKill) {
     game->start();
     while (!CoreOf(*game).GetCurrentTrick()) Step();
     watched.lifecycle.update(60);
-    watched.lifecycle.focus(false);
+    for (const auto seat = CoreOf(*game).GetCurrentRound()->Turn(); CoreOf(*game).GetCurrentRound()->Turn() == seat;)
+      Step();
   }
   WatchedApp resumed(texts);
   const auto game = resumed.app.Factory().ResumeNormal();

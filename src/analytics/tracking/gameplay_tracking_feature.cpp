@@ -171,7 +171,11 @@ void GameplayTrackingFeature::Handle(const game::StartAuctionActionResult&) {
   AskForBid(CoreOf(*game_).GetCurrentRound()->Turn());
 }
 
-void GameplayTrackingFeature::Handle(const game::SetTurnActionResult& result) { AskForBid(result.seat); }
+// The game is saved here, too: a program that is killed, or its window closed, never loses the focus.
+void GameplayTrackingFeature::Handle(const game::SetTurnActionResult& result) {
+  StoreClocks();
+  AskForBid(result.seat);
+}
 
 // With luck of its own: whoever is watched gets the same cards and opponents as everybody else.
 void GameplayTrackingFeature::AskForBid(std::int32_t seat) {
