@@ -4,7 +4,8 @@
 
 namespace analytics {
 
-// What the player has done in a match and in its present round. It goes on after a restart.
+// What the player has done in a match and in its present round. It goes on after a restart; only the aids used in the
+// match are counted anew.
 class MatchRecord {
  public:
   explicit MatchRecord(game::ISave& save) : save_(save) {}

@@ -9,7 +9,7 @@
 
 namespace foundation {
 
-// Sees every request, before it goes out and when it is over.
+// Sees every request before it goes out and, unless it is cancelled, when it is over.
 class IHttpConnectionHandler {
  public:
   virtual ~IHttpConnectionHandler() = default;
