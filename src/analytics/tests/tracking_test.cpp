@@ -162,6 +162,16 @@ TEST_F(TrackingTest, GoesOnAfterAKill) {
   EXPECT_EQ(resumed.Last("Match_End").payload.at("match_length").ToText(), "90");
 }
 
+TEST_F(TrackingTest, ANewMatchTakesNoTimeFromOneThatWasLost) {
+  WatchedApp watched;
+  watched.app.save.Set("GameLength", 600.0f);
+  const auto game = watched.app.CreateGame(5);
+  game->start();
+  watched.lifecycle.update(30);
+  game->leave();
+  EXPECT_EQ(watched.Last("Match_End").payload.at("match_length").ToText(), "30");
+}
+
 TEST_F(TrackingTest, CountsLevelsFromTheFirstOne) {
   WatchedApp watched;
   GameplayTrackingFeature feature(watched.tracking.games);

@@ -47,6 +47,7 @@ void GameplayTrackingFeature::OnEventHandler(const game::GameStartedEvent&) {
     services_.decorators.matchStart->UpdatePayloadValues(PayloadUtility::MatchStart(*game_));
     analytics_.SendVelmorMatchStartEvent(source);
   }
+  StoreClocks();  // both at zero: a match whose save was lost has left its own
   StartClocks();
 }
 
