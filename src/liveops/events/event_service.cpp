@@ -111,15 +111,20 @@ base::Task<LoadEventsResponse> EventService::AskForEvents() {
   co_return (co_await ordell_.EventsDataSource().LoadAsync()).result;
 }
 
-// All at the same time; what can't be loaded is left out.
+// All at the same time. What can't be loaded is left out, unless it came before: then it stays as it is.
 base::Task<std::vector<EventModel>> EventService::LoadOnboardingEvents(
     std::vector<OnboardingEventModel> onboardingEvents) const {
   std::vector<base::Task<foundation::ActionResult<EventModel>>> requests;
   for (const auto& event : onboardingEvents) requests.push_back(LoadEventModelFromCdn(event.configurationCdn));
   std::vector<EventModel> models;
-  for (const auto& request : requests) {
-    const auto loaded = co_await request;
+  for (std::size_t i = 0; i < requests.size(); ++i) {
+    const auto loaded = co_await requests[i];
+    if (!IsAlive()) break;
     if (!loaded.IsError()) models.push_back(loaded.result);
+    const auto staysAsItIs = [&](const Event& event) {
+      return loaded.IsError() && event.HasOnboarding() && event.Type() == onboardingEvents[i].typeKey;
+    };
+    for (const auto& event : repository_.FindAll(staysAsItIs)) models.push_back(*event->eventModel);
   }
   co_return models;
 }

@@ -164,6 +164,21 @@ TEST_F(EventsTest, LoadsOnboardingEventsFromTheirFiles) {
   EXPECT_TRUE(app->HasLogged("Failed to load event from CDN: https://cdn/rubbish. Error code: 200."));
 }
 
+// Or who begins with the usual races would never get the newcomer's.
+TEST_F(EventsTest, AnOnboardingEventOutlastsALostRequest) {
+  device.web->Answer("cdn/1", 200, Race(1, -1, 9, R"(, "onboarding": {"type": "LeaderboardOnboardingSchema"})"));
+  for (int start = 0; start < 2; ++start) {
+    Restart();
+    Announce({}, R"(, "onboarding_events": [{"type_key": "leaderboard", "configuration_cdn": "https://cdn/1"}])");
+    Initialize();
+    EXPECT_THAT(app->Stored(), ElementsAre("1:1"));
+  }
+  Restart();
+  Announce({});
+  Initialize();
+  EXPECT_THAT(app->Stored(), IsEmpty());
+}
+
 TEST_F(EventsTest, TakesNoEndlessLists) {
   std::vector<std::string> races;
   for (int id = 1; id <= 1000; ++id) races.push_back(Race(id, 1, 2));
