@@ -26,7 +26,6 @@ bool IsLeaderboard(const Event& event) {
 Leaderboards::Leaderboards(Services services) : services_(std::move(services)) {
   auto& scheduler = services_.competition.scheduler;
   const auto is = [](std::int32_t id) { return [id](const auto& each) { return each->Event().Id() == id; }; };
-  initialized_ = services_.events.Initialized().Subscribe([this] { Rebuild(); });
   configUpdated_ = services_.config.Updated().Subscribe([this](const LeaderboardConfig& config) { config_ = config; });
   ended_ = scheduler.EventEnded().Subscribe([this, is](std::int32_t id) {
     const auto found = std::ranges::find_if(all_, is(id));
@@ -38,6 +37,8 @@ Leaderboards::Leaderboards(Services services) : services_(std::move(services)) {
 void Leaderboards::Init() {
   state_ = services_.state.Load().result;
   config_ = services_.config.Load().result;
+  // Not before the state is known: whoever rebuilds writes it.
+  initialized_ = services_.events.Initialized().Subscribe([this] { Rebuild(); });
   Rebuild();
   SelectActive();
 }

@@ -51,6 +51,7 @@ struct Device {
   base::testing::TemporaryFolder folder;
   std::shared_ptr<base::ManualClock> clock = std::make_shared<base::ManualClock>(thursday);
   MortalPreferences preferences;
+  bool hasFixedAnswer = false;  // in place of the server's: it is there at once
 };
 
 // All that competitions stand on, over the servers that the game itself plays.
@@ -75,6 +76,7 @@ struct App : foundation::ITickableService {
                                                 device.preferences});
     ordell->Initialize();
     events->Initialize();
+    if (device.hasFixedAnswer) events->eventService->Initialized()();
     leaderboards->Init();
     Pass(3);
   }
@@ -245,6 +247,15 @@ TEST_F(LeaderboardsTest, KeepTheTrophiesOfWhoLosesTheEventsFile) {
   std::filesystem::remove(device.folder.Path() / "EventScheduler/EventRepository.json");
   Restart();
   EXPECT_EQ(app->Win().currentLeaderboard.at(Service().Rank()).score, 4 * 12);
+}
+
+TEST_F(LeaderboardsTest, RememberThePlayerAlsoIfTheEventsComeFirst) {
+  Service().MarkFtueAsShown();
+  device.hasFixedAnswer = true;
+  Restart();
+  app->ReachLevel(4);
+  app->Win();
+  EXPECT_FALSE(Service().ShouldShowFtue());
 }
 
 TEST_F(LeaderboardsTest, GoOnWithARaceThatIsAnnouncedOnceMore) {
