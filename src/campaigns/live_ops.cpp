@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "base/attempt.h"
 #include "base/waits.h"
 #include "campaigns/live_ops_creatives.h"
 #include "campaigns/loaders/events_x_data_loader.h"
@@ -88,10 +89,11 @@ void LiveOps::Parts::OnInit(const InitResponse& response, const LiveOpsRequest& 
   eventsCache.CacheData(response.events ? std::optional(EventsCurrentResponse{response.events}) : std::nullopt);
 }
 
+// The service sends them once, whatever becomes of them at the host.
 void LiveOps::Parts::OnCampaigns(const LiveOpsCampaignsResponse& response) {
   std::vector<std::int32_t> ids;
   for (const auto& creative : response.creatives) {
-    liveOps.creativeModelReceived(creative);
+    base::Attempt("who heard of a creative", [&] { liveOps.creativeModelReceived(creative); });
     ids.push_back(creative.id);
   }
   creatives.Distribute(response);

@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "base/attempt.h"
 #include "base/waits.h"
 #include "campaigns/creatives/model_compilers.h"
 #include "foundation/data/file_data_source.h"
@@ -22,7 +23,7 @@ void LastingCreativeLoader::Distribute(const LiveOpsCampaignsResponse& response)
   dataCache_.CacheData(response);
   if (!response.lastingCreatives) return;
   latest_ = response.lastingCreatives;
-  lastingCreativeModelsAvailable();
+  base::Attempt("who heard of lasting creatives", [this] { lastingCreativeModelsAvailable(); });
 }
 
 std::vector<LastingCreativeModel> LastingCreativeLoader::LatestModels() {

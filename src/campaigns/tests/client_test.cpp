@@ -1,6 +1,7 @@
 #include "campaigns/tests/client_test.h"
 
 #include "base/waits.h"
+#include "campaigns/creatives/lasting_creative_loader.h"
 #include "campaigns/data_cache.h"
 #include "campaigns/triggers/triggers.h"
 #include "campaigns/triggers/triggers_facade.h"
@@ -184,6 +185,18 @@ TEST_F(ClientTest, ThanksForCreativesButNotWithoutEnd) {
             R"([{"key":"creative_received","arguments":{"ids":[101,102]}}])");
   StepFor(5);
   EXPECT_LE(Asked("/api/v1/campaigns"), 7);
+}
+
+TEST_F(ClientTest, AHostThatFailsCostsNoCreative) {
+  ExpectException("no place for it");
+  StartAndAnnounce();
+  const auto fail = [](auto&...) { throw std::runtime_error("no place for it"); };
+  liveOps->creativeModelReceived.SubscribeForever(fail);
+  liveOps->LastingCreativeLoader().lastingCreativeModelsAvailable.SubscribeForever(fail);
+  web->Answer("campaigns", 200, R"({"creatives": [{"id": 101}], "lasting_creatives": []})");
+  liveOps->Trigger({"hello"});
+  StepFor(0.1);
+  EXPECT_THAT(Keys(Said("/api/v1/campaigns")), ElementsAre("creative_received")) << "said when they are on their way";
 }
 
 TEST_F(ClientTest, HasTheServicesOwnWordsForWhatHappens) {
