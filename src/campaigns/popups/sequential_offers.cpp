@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "base/attempt.h"
+
 namespace campaigns {
 
 void BaseSequentialOfferComponent::Populate(const OfferContainerLayoutValue& offer,
@@ -9,7 +11,8 @@ void BaseSequentialOfferComponent::Populate(const OfferContainerLayoutValue& off
                                             ILiveOpsProcessDelegate& processDelegate) {
   const auto purchase = std::make_shared<OfferBoughtLayoutInteractivity>();
   purchase->onOfferBought.SubscribeForever([offerComponent = engine::Ref(*this), layoutInteractivity] {
-    if (offerComponent) offerComponent->onOfferBought();
+    // What was bought counts, also if the popup can't show the next offer.
+    if (offerComponent) base::Attempt("who showed the offer", [&] { offerComponent->onOfferBought(); });
     layoutInteractivity->Interact("", ElementTypeManifest::OfferContainer);
   });
   liveOpsOfferContainerPopupComponent->Populate(ElementLayout<OfferContainerLayoutValue>{"", offer}, purchase,

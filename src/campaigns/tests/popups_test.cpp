@@ -37,12 +37,16 @@ struct Till : ILiveOpsProcessDelegate {
     asked.push_back(item.catalogProductId);
     return answer.Get();
   }
-  LiveOpsStoreProductMetadata GetStoreProductMetadata(const std::string& id) override { return products[id]; }
+  LiveOpsStoreProductMetadata GetStoreProductMetadata(const std::string& id) override {
+    if (id == unknown) throw std::out_of_range("no such product");
+    return products[id];
+  }
   std::string GetTranslation(const std::string& key) override { return key; }
 
   void Answer(bool isSold) { std::exchange(answer, {}).Set(isSold); }
 
   bool hasVideo = true;
+  std::optional<std::string> unknown;
   std::map<std::string, LiveOpsStoreProductMetadata> products{
       {"full", {"€3", 3, "EUR"}}, {"less", {"€2", 2, "EUR"}}, {"odd", {"𐀀9", 9, "XXX"}}};
   std::vector<std::string> asked;
@@ -244,6 +248,19 @@ TEST_F(PopupsTest, AChainMovesOnAfterEachPurchaseAndBeginsAnewAfterTheLast) {
 
   Open("campaign_chain", "CampaignChain", chain + "0}}");
   EXPECT_FALSE(At(sale).IsActive());
+}
+
+TEST_F(PopupsTest, WhatWasBoughtIsToldThoughTheNextOfferCantBeShown) {
+  ExpectException("no such product");
+  till_.unknown = "odd";
+  Open("campaign_chain", "CampaignChain", R"({"type": "text_localised", "internal_name": "title"},
+      {"type": "timer", "internal_name": "timer"}, {"type": "creative_close", "internal_name": "close"},
+      {"type": "offer_container_group", "internal_name": "offers", "value": {"products": [{"price_type": "free"},
+      {"price_type": "store_product", "price": {"store_product_id": "odd"}}]}})");
+  TapAt("Panel/Offers/Sale/Free/Button");
+  till_.Answer(true);
+  Step();
+  EXPECT_THAT(acts_->told, ElementsAre("offers: offer_container_group"));
 }
 
 // ---- Timers
