@@ -4,6 +4,7 @@
 #include <span>
 #include <utility>
 
+#include "base/attempt.h"
 #include "game/app/game_config.h"
 #include "game/flow/view_commands.h"
 
@@ -78,9 +79,10 @@ void XpConfigManager::Init() {
 
 // Settings without levels say nothing about the player's: what was earned waits for the next curve.
 void XpConfigManager::UpdateConfig(XpConfig remote) {
-  remote = Completed(std::move(remote));
-  if (HasLevels(remote)) ConvertTotal(remote);
-  Use(std::move(remote));
+  XpConfig old;
+  old.levelConfigs = save_.TryGet<Curve>(CurveKey);
+  Use(Completed(std::move(remote)));
+  if (HasLevels(*config_) && !CurveOf(old).empty()) ConvertTotal(old);
 }
 
 void XpConfigManager::Use(XpConfig config) {
@@ -88,15 +90,13 @@ void XpConfigManager::Use(XpConfig config) {
   config_ = std::make_shared<XpConfig>(std::move(config));
 }
 
-void XpConfigManager::ConvertTotal(const XpConfig& remote) {
-  XpConfig old;
-  old.levelConfigs = save_.TryGet<Curve>(CurveKey);
-  if (CurveOf(old).empty()) return;
+// Whoever hears that there is nothing left for a moment must not make it stay so.
+void XpConfigManager::ConvertTotal(const XpConfig& old) {
   const auto total = inventory_.QuantityOf(ItemTypes::Xp);
-  const auto converted = std::max<std::int64_t>(XpUtility::CalculateTotalXpAfterOverride(total, old, remote), 0);
-  inventory_.Withdraw(ItemTypes::Xp, total);
-  inventory_.Receive(ItemTypes::Xp, converted);
+  const auto converted = std::max<std::int64_t>(XpUtility::CalculateTotalXpAfterOverride(total, old, *config_), 0);
   converted_ += converted - total;
+  base::Attempt("who heard of the old total", [&] { inventory_.Withdraw(ItemTypes::Xp, total); });
+  inventory_.Receive(ItemTypes::Xp, converted);
 }
 
 void XpFeature::Register(const game::Config&, game::Game& game) {

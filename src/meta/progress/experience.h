@@ -42,7 +42,7 @@ class XpConfigManager {
 
  private:
   void UpdateConfig(XpConfig remote);
-  void ConvertTotal(const XpConfig& remote);
+  void ConvertTotal(const XpConfig& old);
   void Use(XpConfig config);
 
   Source& configSource_;

@@ -88,5 +88,24 @@ TEST(ExperienceTest, AGameCountsByItsOwnCurveToTheEnd) {
   EXPECT_EQ(game.State(), (XpState{360, 10, 150, 4}));
 }
 
+// The total changes in two steps, and each is told.
+TEST(ExperienceTest, WhoHearsOfANewCurveKnowsItAndMayFail) {
+  base::Context context;
+  game::DictionarySave save;
+  Inventory inventory(save);
+  inventory.Set("xp", 310);
+  testing::Remote<XpConfig> remote(curve);
+  XpConfigManager manager(remote, inventory, save);
+  manager.Init();
+  std::int64_t level = 0;
+  inventory.OnItemQuantityChanged().SubscribeForever([&](std::string_view, std::int64_t total) {
+    if (total == 0) throw std::runtime_error("no experience");
+    level = XpUtility::GetState(total, *manager.Config()).level;
+  });
+  EXPECT_NO_THROW(remote.Save(RemoteSettings::Curve({{1, 1000, {}}, {9, 0, {}}})));
+  EXPECT_EQ(inventory.QuantityOf("xp"), 2960);
+  EXPECT_EQ(level, 3);
+}
+
 }  // namespace
 }  // namespace meta
