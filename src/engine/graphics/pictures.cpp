@@ -297,6 +297,7 @@ SpritePtr Pictures::GetGrey(std::string_view name) {
   grey.detail = coloured.detail;
   grey.isGrey = true;
   *grey.sprite = *coloured.sprite;
+  grey.sprite->texture = nullptr;  // that one is the coloured picture's own
   if (havePlaces_) {
     std::tie(grey.sprite->texture, grey.sprite->place) = atlas_.FindPlace(grey.PixelSize(atlas_.PixelsPerUnit()));
     unmade_.push_back(&grey);

@@ -160,6 +160,17 @@ TEST_F(GraphicsTest, SpritesStayValidWhenPicturesAreMadeAgain) {
   EXPECT_EQ((Vector2{20, 10}), red->size);
 }
 
+TEST_F(GraphicsTest, AGreyPictureLeavesTheColouredOneItsPixels) {
+  Pictures& pictures = Draws().Art();
+  // So large that it has a texture of its own.
+  pictures.Add("sky", R"(<svg viewBox="0 0 1000 1000"></svg>)");
+  Draws().Canvas();
+  pictures.Add("new", R"(<svg viewBox="0 0 1 1"></svg>)");
+  const SpritePtr grey = pictures.GetGrey("sky");
+  Draws().Canvas();
+  EXPECT_NE(grey->texture, pictures.Get("sky")->texture);
+}
+
 TEST_F(GraphicsTest, WrapsAlignsAndShrinks) {
   Fonts& fonts = Draws().Texts();
   TextStyle style{.size = 40};
