@@ -161,7 +161,8 @@ std::vector<TypesetLine> Typesetter::EvenLines(std::size_t first, std::size_t la
   auto lines = FullLines(first, last, size, width);
   if (lines.size() < 2 || BreaksWord(lines)) return lines;
   float narrow = 0, wide = SizeOf(lines).x;
-  while (wide - narrow > size / 4) {
+  // Between very large numbers there may be none in the middle.
+  while (wide - narrow > std::max(size / 4, wide * 1e-6f)) {
     const float middle = (narrow + wide) / 2;
     auto narrower = FullLines(first, last, size, middle);
     const bool isAsGood = narrower.size() == lines.size() && !BreaksWord(narrower);
