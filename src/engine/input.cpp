@@ -39,8 +39,9 @@ void Input::Scroll(float steps) {
   });
 }
 
+// A frame sees what was typed and then one key, so that a player who is faster than the frames writes in order.
 void Input::PressKey(Key key) {
-  coming_.push_back([this, key] { return pressed_.insert(key).second; });
+  coming_.push_back([this, key] { return pressed_.empty() && pressed_.insert(key).second; });
 }
 
 void Input::ReleaseKey(Key key) {
@@ -49,6 +50,7 @@ void Input::ReleaseKey(Key key) {
 
 void Input::Type(std::string text) {
   coming_.push_back([this, text = std::move(text)] {
+    if (!pressed_.empty()) return false;
     typed_ += text;
     return true;
   });

@@ -96,6 +96,17 @@ TEST_F(InputsTest, ANumberTakesOnlyWhatBelongsToIt) {
   EXPECT_EQ(write(Standard, "a\nb"), "ab");
 }
 
+TEST_F(InputsTest, WhatIsWrittenDuringALongFrameKeepsItsOrder) {
+  auto& field = Put<engine::TextInput>("TextField");
+  field.BeginEdit();
+  auto& input = GetEngine().Input();
+  input.Type("yo");
+  for (const Key key : {Key::Backspace, Key::Home, Key::Delete}) input.PressKey(key);
+  input.Type("me");
+  StepFor(0.1);
+  EXPECT_EQ(field.text, "me");
+}
+
 TEST_F(InputsTest, ADropDownOpensItsListBelow) {
   auto& dropDown = Put<engine::DropDown>("DropDown");
   std::vector<std::string> options;
