@@ -31,11 +31,13 @@ bool FontFace::Has(hb_codepoint_t character) const {
   return hb_font_get_nominal_glyph(font_.get(), character, &glyph);
 }
 
-std::vector<FontFace::Letter> FontFace::Shape(std::string_view text, std::size_t from, std::size_t to) const {
+std::vector<FontFace::Letter> FontFace::Shape(std::string_view text, std::size_t from, std::size_t to,
+                                              bool mayJoin) const {
   std::unique_ptr<hb_buffer_t, Free<hb_buffer_destroy>> buffer(hb_buffer_create());
   hb_buffer_add_utf8(buffer.get(), text.data(), int(text.size()), unsigned(from), int(to - from));
   hb_buffer_guess_segment_properties(buffer.get());
-  hb_shape(font_.get(), buffer.get(), nullptr, 0);
+  const hb_feature_t joining{HB_TAG('l', 'i', 'g', 'a'), mayJoin, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
+  hb_shape(font_.get(), buffer.get(), &joining, 1);
 
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);

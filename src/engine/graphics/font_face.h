@@ -31,8 +31,8 @@ class FontFace {
   float Ascent() const { return ascent_; }
   float Descent() const { return descent_; }
   bool Has(hb_codepoint_t character) const;
-  // The letters of a part of the text, kerned and joined.
-  std::vector<Letter> Shape(std::string_view text, std::size_t from, std::size_t to) const;
+  // The letters of a part of the text, kerned; the typeface may join some of them into one.
+  std::vector<Letter> Shape(std::string_view text, std::size_t from, std::size_t to, bool mayJoin) const;
   // White on nothing; the area is where the pixels lie about the pen, for a size of 1. Empty for a space.
   Image Draw(unsigned glyph, int pixels, Rect& area) const;
 

@@ -123,7 +123,9 @@ void Typesetter::AddLetters(std::string_view text) {
     std::size_t to = from + 1;
     while (to < characters.size() && faceOf(characters[to]) == face) ++to;
     std::size_t end = to < characters.size() ? characters[to].cluster : text.size();
-    for (const FontFace::Letter& letter : faces_[std::size_t(face)]->Shape(text, characters[from].cluster, end)) {
+    // Whoever types an f after another one can also take it away alone.
+    const auto letters = faces_[std::size_t(face)]->Shape(text, characters[from].cluster, end, !style_.isTyped);
+    for (const FontFace::Letter& letter : letters) {
       char character = text[letter.byte];
       bool isSpace = character == ' ';
       items_.push_back({format, nullptr, face, letter.glyph, letter.advance, letter.offset, isSpace,

@@ -96,6 +96,15 @@ TEST_F(InputsTest, ANumberTakesOnlyWhatBelongsToIt) {
   EXPECT_EQ(write(Standard, "a\nb"), "ab");
 }
 
+TEST_F(InputsTest, LettersThatATypefaceJoinsStillGoOneByOne) {
+  auto& field = Put<engine::TextInput>("TextField");
+  field.BeginEdit();
+  Type("offi");
+  PressKey(Key::Backspace);
+  PressKey(Key::Backspace);
+  EXPECT_EQ(field.text, "of");
+}
+
 TEST_F(InputsTest, WhatIsWrittenDuringALongFrameKeepsItsOrder) {
   auto& field = Put<engine::TextInput>("TextField");
   field.BeginEdit();
