@@ -67,6 +67,8 @@ TextLayout Fonts::Layout(std::string_view text, const TextStyle& style, Vector2 
           layout);
     top -= height;
   }
+  // Some scripts run from right to left.
+  std::ranges::sort(layout.stops_, {}, &TextLayout::Stop::byte);
   return layout;
 }
 

@@ -96,13 +96,17 @@ TEST_F(InputsTest, ANumberTakesOnlyWhatBelongsToIt) {
   EXPECT_EQ(write(Standard, "a\nb"), "ab");
 }
 
-TEST_F(InputsTest, LettersThatATypefaceJoinsStillGoOneByOne) {
+TEST_F(InputsTest, LettersGoOneByOneHoweverTheyAreDrawn) {
   auto& field = Put<engine::TextInput>("TextField");
   field.BeginEdit();
   Type("offi");
   PressKey(Key::Backspace);
   PressKey(Key::Backspace);
   EXPECT_EQ(field.text, "of");
+
+  Type("\u05D0\u05D1\u05D2");  // Hebrew, from right to left
+  PressKey(Key::Backspace);
+  EXPECT_EQ(field.text, "of\u05D0\u05D1");
 }
 
 TEST_F(InputsTest, WhatIsWrittenDuringALongFrameKeepsItsOrder) {
