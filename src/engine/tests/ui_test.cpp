@@ -270,6 +270,11 @@ TEST_F(UiTest, LaysOutRowsColumnsAndGrids) {
   EXPECT_GE(text.Object().Size().y, 2 * line);
   EXPECT_NEAR(column.Object().Size().y, 20 + text.Object().Size().y + 170, 0.01f);
 
+  text.text = "one line";
+  column.Object().SetSize({text.PreferredSize().x - 0.3f, 50});
+  Step();
+  EXPECT_EQ(text.Object().Size().y, text.Layout().Size().y) << "as high as it is drawn";
+
   wishing.like = row.Object();  // which asks it in turn
   Step();
 }

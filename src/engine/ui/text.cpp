@@ -38,7 +38,7 @@ Wish Text::WishAlong(Axis axis) {
   const Source now{text, *this, {axis == Axis::Horizontal ? -1 : Object().Size().x, 0}, {}};
   if (!(now == measured_)) {
     measured_ = now;
-    wished_ = PreferredSize(axis == Axis::Horizontal ? 1e9f : now.box.x + 0.5f);
+    wished_ = PreferredSize(axis == Axis::Horizontal ? 1e9f : now.box.x);
   }
   return {.min = 0, .preferred = Along(wished_, axis)};
 }
