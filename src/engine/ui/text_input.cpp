@@ -65,7 +65,8 @@ void TextInput::Insert(std::string_view typed) {
 bool TextInput::Accepts(char letter, std::string_view written, std::size_t place) const {
   if (contentType == ContentType::Standard)
     return static_cast<unsigned char>(letter) >= ' ' || (hasManyLines && letter == '\n');
-  if (letter == '-') return place == 0 && !written.starts_with('-');
+  if (place == 0 && written.starts_with('-')) return false;
+  if (letter == '-') return place == 0;
   if (letter == '.') return contentType == ContentType::DecimalNumber && written.find('.') == written.npos;
   return letter >= '0' && letter <= '9';
 }

@@ -92,6 +92,10 @@ TEST_F(InputsTest, ANumberTakesOnlyWhatBelongsToIt) {
   };
   using enum engine::TextInput::ContentType;
   EXPECT_EQ(write(IntegerNumber, "-1x2.5-"), "-125");
+  field.BeginEdit();
+  PressKey(Key::Home);
+  Type("3");
+  EXPECT_EQ(field.text, "-125") << "nothing stands before a minus";
   EXPECT_EQ(write(DecimalNumber, "1.2.5"), "1.25");
   EXPECT_EQ(write(Standard, "a\nb"), "ab");
 }
