@@ -102,7 +102,7 @@ const Fonts::Shape& Fonts::ShapeOf(int face, unsigned glyph, float size) {
   // Small letters are drawn twice as large and shrunk on the screen: so they are sharp between two pixels, too. Huge
   // ones are enlarged there, for a text may ask for any size.
   constexpr float smallText = 64, hugeText = 1000;
-  float pixels = std::min(hugeText, size * atlas_.PixelsPerUnit());
+  float pixels = std::max(0.f, std::min(hugeText, size * atlas_.PixelsPerUnit()));
   int detail = pixels < smallText ? 2 : 1;
   int even = std::max(1, int(std::ceil(pixels / 2 - 0.01f))) * 2 * detail;
   auto [entry, isNew] = shapes_.try_emplace({face, glyph, even});

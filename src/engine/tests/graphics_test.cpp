@@ -224,6 +224,7 @@ TEST_F(GraphicsTest, ReadsMarksAndLeavesOthersAsText) {
   EXPECT_LT(huge.Letters().at(0).sprite->texture->Size().x, 3000) << "a text must not fill the memory";
   EXPECT_EQ(fonts.Layout(std::string(1'000'000, 'W'), style, {100, 100}).Letters().size(), 50'000u);
   EXPECT_EQ(fonts.Layout("a <size=1e9>b</size> c <size=2e9>d", style, {100, 100}).LineCount(), 4) << "and ends";
+  EXPECT_EQ(fonts.Layout("<size=-1e20>W", style, {100, 100}).Letters().size(), 1u);
 
   TextLayout layout = fonts.Layout("see <link=\"terms\">our terms</link>", {.size = 40}, {120, 200});
   ASSERT_EQ(3, layout.LineCount());
