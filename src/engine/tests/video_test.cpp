@@ -71,6 +71,11 @@ TEST(Film, DamagedFilesEndWithAnError) {
     }
     EXPECT_THAT(survivors, Lt(300));
   }
+
+  // The last block is now another track's, and ends where its pieces should begin.
+  auto cut = ReadFile(silent).value();
+  cut.replace(715, 8, {'\x85', '\x85', 0, 0, 2, 1, '\xEC', '\x8F'});
+  EXPECT_FALSE(play(cut));
 }
 
 struct VideoPlayerTest : testing::EngineTest {

@@ -60,6 +60,7 @@ class Collector final : public webm::Callback {
   }
 
   webm::Status OnFrame(const webm::FrameMetadata&, webm::Reader* reader, std::uint64_t* bytesLeft) override {
+    if (!track_) return Skip(reader, bytesLeft);
     if (*bytesLeft == 0) return done;
     auto& piece = track_->emplace_back(time_, std::vector<std::uint8_t>(*bytesLeft));
     std::uint64_t read = 0;
@@ -71,12 +72,14 @@ class Collector final : public webm::Callback {
  private:
   static constexpr webm::Status done{webm::Status::kOkCompleted};
 
+  // The parser is never asked to skip a block: at one that ends too early it would end the program.
   webm::Status Begin(const webm::Block& block, webm::Action* action) {
-    const bool isPicture = block.track_number == pictureTrack_;
-    const bool isOfUse = block.track_number != 0 && (isPicture || block.track_number == soundTrack_);
-    track_ = isPicture ? &film.pictures : &film.sound;
+    const auto number = block.track_number;
+    track_ = nullptr;
+    if (number != 0 && number == soundTrack_) track_ = &film.sound;
+    if (number != 0 && number == pictureTrack_) track_ = &film.pictures;
     time_ = (clusterTime_ + block.timecode) * secondsPerTick_;
-    *action = isOfUse ? webm::Action::kRead : webm::Action::kSkip;
+    *action = webm::Action::kRead;
     return done;
   }
 
@@ -85,7 +88,7 @@ class Collector final : public webm::Callback {
   double secondsPerTick_ = 1e-3;
   double clusterTime_ = 0;
   // Of the block that is read.
-  std::vector<WebmFilm::Piece>* track_ = nullptr;
+  std::vector<WebmFilm::Piece>* track_ = nullptr;  // none: nobody needs it
   double time_ = 0;
 };
 
