@@ -50,7 +50,8 @@ void DefaultGameScreen::OnSettingsButtonPressed() {
   GameScreen::OnSettingsButtonPressed();
 }
 
-// A player who looks for a new face sees the table stand still.
+// The table goes on below the faces, which aren't known before they have opened. It stands still only below a screen
+// that comes while they close.
 void DefaultGameScreen::OnSuspend() {
   if (Logic().PlayersFace().AvatarSelectionPopup()) AnimationManager()->Pause();
   Logic().OnSuspend();
