@@ -22,9 +22,12 @@ base::Task<bool> Schedulers::ShowAfterGame() {
   return afterGame_.AsyncWaitCompletion();
 }
 
+// All of them: a bid with another hand waits on the main line, also while yet another one is dealt.
 void Schedulers::Stop() {
-  current_->Clear();
-  current_->Stop();
+  for (auto* line : {&main_, &changeHand_, &afterGame_}) {
+    line->Clear();
+    line->Stop();
+  }
 }
 
 }  // namespace table

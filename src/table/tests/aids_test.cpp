@@ -147,6 +147,18 @@ TEST_F(AidsTest, OfTwoOtherHandsTheLastIsPlayed) {
   StepUntil([&] { return IsUsable("Hint"); });
 }
 
+TEST_F(AidsTest, ATableThatIsLeftBelowASecondOtherHandStaysAsItIs) {
+  StartBidding();
+  TapOn(Button("ChangeHand"));
+  StepUntil([&] { return IsUsable("ChangeHand"); });
+  TapOn(Button("ChangeHand"));
+  StepFor(0.2);
+  scene_.Leave();
+  StepFor(0.2);
+  EXPECT_FALSE(Button("Hint").IsActive());
+  EXPECT_FALSE(scene_.Logic().Scheduler().IsRunning());
+}
+
 TEST_F(AidsTest, AnotherHandIsOfferedOnlyToWhoCanHaveIt) {
   auto& online = GetContext().Get<engine::Device>().Facts().reachability;
   online = engine::Reachability::None;
