@@ -11,6 +11,10 @@
 namespace engine {
 
 struct BackgroundWriter::Queue {
+  void Put(Writing writing) {
+    const std::lock_guard lock(mutex);
+    last = std::move(writing);
+  }
   void WriteAll() {
     std::unique_lock lock(mutex);
     if (!isWriting) WriteWhatIsLeft(lock);  // else who is writing does
@@ -52,11 +56,13 @@ struct BackgroundWriter::Queue {
 BackgroundWriter::BackgroundWriter() : queue_(std::make_shared<Queue>()) {}
 
 void BackgroundWriter::Write(Writing writing) {
-  {
-    const std::lock_guard lock(queue_->mutex);
-    queue_->last = std::move(writing);
-  }
+  queue_->Put(std::move(writing));
   base::Detach(base::RunOnWorker([queue = queue_] { queue->WriteAll(); }));
+}
+
+void BackgroundWriter::WriteNow(Writing writing) {
+  queue_->Put(std::move(writing));
+  Finish();
 }
 
 void BackgroundWriter::Finish() {

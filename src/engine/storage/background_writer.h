@@ -14,6 +14,8 @@ class BackgroundWriter {
   BackgroundWriter();
 
   void Write(Writing writing);
+  // The same at once, without a worker; an error is in the log.
+  void WriteNow(Writing writing);
   // Returns when the last content is written, or an error is in the log.
   void Finish();
   // The same without holding up the frame. Ends with the error if there is one.

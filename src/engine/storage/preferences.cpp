@@ -87,12 +87,8 @@ Preferences::Preferences(std::filesystem::path file) : file_(std::make_shared<Fi
 
 Preferences::~Preferences() { Save(); }
 
-void Preferences::Save() {
-  base::Attempt("saving the preferences", [this] {
-    writer_.Finish();
-    file_->Write(values_, changes_);
-  });
-}
+// Through the writer: a worker may still try again what has just failed.
+void Preferences::Save() { writer_.WriteNow(Snapshot()); }
 
 void Preferences::Changed() {
   ++changes_;
@@ -105,7 +101,11 @@ base::Task<> Preferences::SaveAtEndOfFrame(std::weak_ptr<Preferences*> preferenc
   if (!found) co_return;
   auto& self = **found;
   self.isWaiting_ = false;
-  self.writer_.Write([file = self.file_, snapshot = self.values_, age = self.changes_] { file->Write(snapshot, age); });
+  self.writer_.Write(self.Snapshot());
+}
+
+BackgroundWriter::Writing Preferences::Snapshot() const {
+  return [file = file_, values = values_, age = changes_] { file->Write(values, age); };
 }
 
 }  // namespace engine

@@ -23,6 +23,7 @@ class Preferences final : public MemoryPreferences {
   class File;
   static base::Task<> SaveAtEndOfFrame(std::weak_ptr<Preferences*> preferences);
   void Changed() override;
+  BackgroundWriter::Writing Snapshot() const;
 
   std::shared_ptr<File> file_;
   BackgroundWriter writer_;
