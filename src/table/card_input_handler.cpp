@@ -29,9 +29,8 @@ void CardInputHandler::Update() {
   }
   const auto& touch = input.Touches().front();
   if (touch.phase == TouchPhase::Began) OnTouchBegin(touch.position);
-  // A quick finger leaves the glass in the frame in which it moved last.
-  const bool endsMoving = touch.phase == TouchPhase::Ended && isDragging_;
-  if (touch.phase == TouchPhase::Moved || endsMoving) OnTouchMoved(touch.position);
+  // A quick finger moves and leaves within one frame.
+  if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended) OnTouchMoved(touch.position);
   if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) OnTouchUp(input.Pointer());
 }
 
@@ -53,7 +52,7 @@ void CardInputHandler::Grip(Vector2 point) {
   const auto start = pressPoint_ + (point - pressPoint_) * (DragThreshold() / Distance(point, pressPoint_));
   depth_ = camera.ToScreen(position).z;
   offset_ = position - camera.ToWorld({start, depth_});
-  startDraggingPosition_ = (camera.ToWorld({point, depth_}) + offset_).XY();
+  startDraggingPosition_ = position.XY();
   isDragging_ = true;
   clickedCard_->SetHeld(true);
 }

@@ -144,6 +144,15 @@ TEST_F(GameViewTest, AQuickFingerTakesTheCardAlong) {
   EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()}) << "also on its last way";
 }
 
+TEST_F(GameViewTest, ACardThatIsPulledAsideWithinAFrameWasNotTapped) {
+  DealAndLead(hearts);
+  for (const int frames : {0, 1}) {
+    Drag(Grip(8), Grip(8) - Vector2(400, 0), frames);
+    EXPECT_TRUE(scene_.plays->sent.empty());
+    StepFor(1);
+  }
+}
+
 // The hand spreads while the player's turn begins.
 TEST_F(GameViewTest, TakesATapOnACardThatMoves) {
   Deal();
