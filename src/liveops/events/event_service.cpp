@@ -120,11 +120,15 @@ base::Task<std::vector<EventModel>> EventService::LoadOnboardingEvents(
   for (std::size_t i = 0; i < requests.size(); ++i) {
     const auto loaded = co_await requests[i];
     if (!IsAlive()) break;
-    if (!loaded.IsError()) models.push_back(loaded.result);
+    if (!loaded.IsError()) {
+      models.push_back(loaded.result);
+      continue;
+    }
     const auto staysAsItIs = [&](const Event& event) {
-      return loaded.IsError() && event.HasOnboarding() && event.Type() == onboardingEvents[i].typeKey;
+      return event.HasOnboarding() && event.Type() == onboardingEvents[i].typeKey;
     };
-    for (const auto& event : repository_.FindAll(staysAsItIs)) models.push_back(*event->eventModel);
+    // Before all that was loaded, which may be a newer model of one of them.
+    for (const auto& event : repository_.FindAll(staysAsItIs)) models.insert(models.begin(), *event->eventModel);
   }
   co_return models;
 }

@@ -166,12 +166,16 @@ TEST_F(EventsTest, LoadsOnboardingEventsFromTheirFiles) {
 
 // Or who begins with the usual races would never get the newcomer's.
 TEST_F(EventsTest, AnOnboardingEventOutlastsALostRequest) {
-  device.web->Answer("cdn/1", 200, Race(1, -1, 9, R"(, "onboarding": {"type": "LeaderboardOnboardingSchema"})"));
-  for (int start = 0; start < 2; ++start) {
+  const std::string forNewcomers = R"(, "onboarding": {"type": "LeaderboardOnboardingSchema"})";
+  device.web->Answer("cdn/2", 200, Race(2, -1, 9, forNewcomers));
+  for (const int end : {8, 9}) {
     Restart();
-    Announce({}, R"(, "onboarding_events": [{"type_key": "leaderboard", "configuration_cdn": "https://cdn/1"}])");
+    device.web->Answer("cdn/1", 200, Race(1, -1, end, forNewcomers));
+    Announce({}, R"(, "onboarding_events": [{"type_key": "leaderboard", "configuration_cdn": "https://cdn/1"},
+        {"type_key": "leaderboard", "configuration_cdn": "https://cdn/2"}])");
     Initialize();
-    EXPECT_THAT(app->Stored(), ElementsAre("1:1"));
+    EXPECT_THAT(app->Stored(), ElementsAre("1:1", "2:1"));
+    EXPECT_EQ(app->module.eventRepository.Get(1)->EndAt(), noon.AddHours(end)) << "the other one is up to date";
   }
   Restart();
   Announce({});
