@@ -8,6 +8,12 @@ namespace {
 
 constexpr auto nobody = AdvertisingIdConstants::ZeroAdvertisingId;
 
+base::Task<std::string> Request(IAdvertisingIdPlugin& plugin) {
+  const base::Completion<std::string> answer;
+  plugin.RequestAdvertisingId([answer](const std::string& id, bool mayFollow) { answer.Set(mayFollow ? id : nobody); });
+  return answer.Get();
+}
+
 }  // namespace
 
 AdvertisingIdManager::AdvertisingIdManager(IAdvertisingIdPlugin& plugin, StoredId& storedId)
@@ -23,15 +29,13 @@ base::Task<AuthorizationStatus> AdvertisingIdManager::Authorize() {
 }
 
 base::Task<std::string> AdvertisingIdManager::Ask(double seconds) {
-  const base::Completion<std::string> answer;
-  plugin_.RequestAdvertisingId(
-      [answer](const std::string& id, bool mayFollow) { answer.Set(mayFollow ? id : nobody); });
+  const auto answer = Request(plugin_);
   if (!answer.IsCompleted()) {
     const base::CancellationSource answered;
-    co_await base::WhenAny(answer.Get(), base::DelayRealtime(seconds, answered.Token()));
+    co_await base::WhenAny(answer, base::DelayRealtime(seconds, answered.Token()));
     answered.Cancel();
   }
-  co_return answer.IsCompleted() ? answer.Get().Result() : nobody;
+  co_return answer.IsCompleted() ? answer.Result() : nobody;
 }
 
 base::Task<std::string> AdvertisingIdManager::FetchAdvertisingId(int timeoutInMilliseconds,

@@ -88,6 +88,12 @@ TEST_F(AdvertisingIdTest, WithoutAnAnswerItIsNobody) {
   EXPECT_THAT(announced, ElementsAre("june", nobody, "june", nobody));
 }
 
+// The fixture fails on coroutines left over.
+TEST_F(AdvertisingIdTest, WhoWaitsForASilentPhoneGoesWithTheApp) {
+  phone->isSilent = true;
+  EXPECT_FALSE(manager.FetchAdvertisingId(10'000, true).IsCompleted());
+}
+
 TEST_F(AdvertisingIdTest, ABrokenPhoneFailsTheFetchAndKeepsTheId) {
   struct Broken final : sdk::IGoogleAdvertisingIdPlugin {
     std::optional<std::string> GetCachedAdvertisingId() override { return std::nullopt; }
