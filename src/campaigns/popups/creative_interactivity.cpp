@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/attempt.h"
 #include "campaigns/logger.h"
 #include "campaigns/triggers/triggers.h"
 #include "campaigns/triggers/triggers_facade.h"
@@ -91,7 +92,8 @@ void LiveOpsLayoutInteractivity::OpenAppLink(const std::string& internalName) co
   if (found == appLinks_.end())
     return logger_.LogError("[QLXLiveOps][AppLink] Error searching app_link into creative for the ap_link button " +
                             internalName);
-  if (effects_.openAppLink) effects_.openAppLink(found->second);
+  // The tap is told, whatever becomes of it at the host.
+  if (effects_.openAppLink) base::Attempt("who opens links", [&] { effects_.openAppLink(found->second); });
 }
 
 // ---- The piggy bank

@@ -57,6 +57,14 @@ TEST_F(CreativeInteractivityTest, TellsTheServiceWhatWasDoneInACampaign) {
   EXPECT_THAT(Happened(), IsEmpty());
 }
 
+TEST_F(CreativeInteractivityTest, ATapIsToldThoughItsLinkCantBeOpened) {
+  ExpectException("no browser");
+  auto effects = Effects();
+  effects.openAppLink = [](const std::string&) { throw std::runtime_error("no browser"); };
+  LiveOpsLayoutInteractivity(model_, *this, logger_, effects).Interact("link", AppLinkButton);
+  EXPECT_EQ(Happened().size(), 1u);
+}
+
 TEST_F(CreativeInteractivityTest, CountsTheOffersOfAChain) {
   LiveOpsLayoutInteractivity campaign(model_, *this, logger_, Effects());
   campaign.Interact("chain", SequentialOffers);
