@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "base/attempt.h"
 #include "base/json.h"
 #include "base/sha256.h"
 #include "base/type_name.h"
@@ -94,7 +95,7 @@ void RemoteConfigProvider::ApplyFetchedConfig() {
   applyCompletion_.Set();
   // What is a file of its own now may be the one that its loader has had all along.
   for (const auto& [type, configInfo] : fetched.configInfos)
-    if (before.contains(type)) configUpdatedForType_(type);
+    if (before.contains(type)) TellUpdated(type);
   OnConfigUpdated();
 }
 
@@ -123,8 +124,13 @@ std::string RemoteConfigProvider::GetConfigHash(const std::string& text) { retur
 // Over a copy: a subscriber may bring on the next document.
 void RemoteConfigProvider::OnConfigUpdated() {
   const auto configs = configs_;
-  for (const auto& [type, config] : configs) configUpdatedForType_(type);
+  for (const auto& [type, config] : configs) TellUpdated(type);
   configUpdated_();
+}
+
+// Who can't live with its new settings costs nobody else theirs.
+void RemoteConfigProvider::TellUpdated(std::type_index type) {
+  base::Attempt([type] { return "new settings: " + base::ShortNameOf(type); }, [&] { configUpdatedForType_(type); });
 }
 
 void RemoteConfigProvider::UpdateLoaders(const ProcessedConfigs::ConfigInfos& configInfos) {
@@ -132,7 +138,7 @@ void RemoteConfigProvider::UpdateLoaders(const ProcessedConfigs::ConfigInfos& co
     auto& [loader, updated] = configLoaders_[type];
     if (!loader) {
       loader = sources_.loaders->Create(*registry_.Find(type));
-      updated = loader->Updated().Subscribe([this, type = type] { configUpdatedForType_(type); });
+      updated = loader->Updated().Subscribe([this, type = type] { TellUpdated(type); });
     }
     base::Detach(loader->Download(configInfo));
   }

@@ -64,6 +64,7 @@ class RemoteConfigProvider : public IRemoteConfigProvider {
   std::optional<ProcessedConfigs> LoadCached();
   std::optional<ProcessedConfigs> LoadBuiltIn();
   base::Task<> Save(base::Task<> before, std::string text);
+  void TellUpdated(std::type_index type);
   void UpdateLoaders(const ProcessedConfigs::ConfigInfos& configInfos);
   // What the present document itself has for this type; nothing if it says nothing, not even that there is none.
   std::optional<Config<void>> Find(std::type_index type) const;

@@ -233,6 +233,20 @@ TEST_F(RemoteConfigTest, WhoWaitsForAFileThatNeverComesGoesWithTheApp) {
   EXPECT_FALSE(loading.IsCompleted());
 }
 
+TEST_F(RemoteConfigTest, WhoFailsWithNewSettingsCostsNobodyTheirs) {
+  ExpectException("no such rule");
+  int heard = 0;
+  const auto fail = [&](std::type_index) {
+    ++heard;
+    throw std::runtime_error("no such rule");
+  };
+  provider_->ConfigUpdatedForType().SubscribeForever(fail);
+  provider_->ConfigUpdated().SubscribeForever([&] { ++heard; });
+  Fetch(R"("hints": {"free": 3}, "speed": 5)");
+  provider_->ApplyFetchedConfig();
+  EXPECT_EQ(heard, 4) << "three records, and all of them together";
+}
+
 TEST_F(RemoteConfigTest, OverridesReplaceWholeMembers) {
   provider_->OverrideConfig(R"({"hints": {"free": 11}, "speed": 3})");
   EXPECT_EQ(Free(), 11);
