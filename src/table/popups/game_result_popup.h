@@ -69,6 +69,7 @@ class GameResultPopup : public ResultPopup {
  protected:
   void HideElements() override;
   void AppendResults(engine::Timeline& sequence) override;
+  Groups Buttons() const override { return {detailsButtonCanvasGroup, footerCanvasGroup}; }
   void Destroyed() override;
 
  private:

@@ -11,9 +11,9 @@ using ui::IfAlive;
 
 namespace {
 
-constexpr double quickTap = 0.4;
+constexpr float quickTap = 0.4f;
 // Longer where the result offers another try: one of them would pay for it, another give it up.
-constexpr double calmTap = 1;
+constexpr float calmTap = 1;
 
 }  // namespace
 
@@ -57,10 +57,12 @@ void ResultPopup::FinishAtOnce() {
 }
 
 // Who skips often taps once or twice more, from the end of the round on. Such a tap must not press what has only just
-// appeared, least of all for an item.
+// appeared, least of all for an item. So the buttons come slowly, and answer once they are there.
 base::Task<> ResultPopup::CatchQuickTaps() {
+  const float seconds = replay->IsOffered() ? calmTap : quickTap;
   skipButton->SetActive(true);
-  co_await base::Delay(replay->IsOffered() ? calmTap : quickTap);
+  for (const auto& group : Buttons()) PlayTween(FadeTo(*group, 1, seconds).From(0).With(engine::Ease::InCubic));
+  co_await base::Delay(seconds);
   if (IsAlive()) skipButton->SetActive(false);
 }
 

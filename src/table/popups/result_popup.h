@@ -33,6 +33,8 @@ class ResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   virtual void HideElements() = 0;
   // Shows them one after the other.
   virtual void AppendResults(engine::Timeline& sequence) = 0;
+  using Groups = std::array<engine::Ref<engine::CanvasGroup>, 2>;
+  virtual Groups Buttons() const = 0;
   bool IsShowing() const { return resultsAnimation_ && resultsAnimation_->IsPlaying(); }
   // Once all has been shown.
   void GoOn(const char* interaction);

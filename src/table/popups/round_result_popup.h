@@ -44,6 +44,7 @@ class RoundResultPopup : public ResultPopup {
  protected:
   void HideElements() override;
   void AppendResults(engine::Timeline& sequence) override;
+  Groups Buttons() const override { return {detailsButton, footerButtonContainer}; }
 
  private:
   void AppendOpening(engine::Timeline& sequence);

@@ -205,13 +205,14 @@ TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
   scene_->sounds.played.clear();
   TapOnChild(*popup, "Skip");
   EXPECT_THAT(popup->totalEntry->them.totalScore->text, HasSubstr(">148<"));
-  EXPECT_EQ(popup->footerButtonContainer->alpha, 1);
   EXPECT_EQ(std::ranges::count(scene_->sounds.played, "score_tick"), 0);
 
   StepFor(0.6);
+  EXPECT_LT(popup->footerButtonContainer->alpha, 0.5f);
   TapOnChild(*popup, "Panel/Footer/Continue");
   StepFor(0.5);
   ASSERT_TRUE(popup) << "that tap was still meant for skipping";
+  EXPECT_EQ(popup->footerButtonContainer->alpha, 1);
   TapOnChild(*popup, "Panel/Choices/Details");
   StepFor(1);
   EXPECT_EQ(popup->mainContainer->alpha, 0) << "it would look out from behind the details";
