@@ -23,11 +23,11 @@ class [[nodiscard]] Routine {
   using Condition = std::function<bool()>;
 
   struct promise_type {
-    Condition isOver;
+    Condition isOver = Frame();
     std::exception_ptr error;
 
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
-    std::suspend_never initial_suspend() noexcept { return {}; }
+    std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
     void unhandled_exception() { error = std::current_exception(); }
@@ -67,13 +67,12 @@ class [[nodiscard]] Routine {
     if (handle_) handle_.destroy();
   }
 
-  // Goes on if its wait is over; true when it has ended. Its error leaves here, once.
+  // Begins, or goes on if its wait is over; true when it has ended. Its error leaves here.
   bool Step() {
-    if (!handle_.done() && handle_.promise().isOver()) handle_.resume();
-    if (auto error = std::exchange(handle_.promise().error, nullptr)) std::rethrow_exception(error);
+    if (handle_.promise().isOver()) handle_.resume();
+    if (handle_.promise().error) std::rethrow_exception(handle_.promise().error);
     return handle_.done();
   }
-  bool IsDone() const { return handle_.done(); }
 
  private:
   explicit Routine(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
@@ -86,22 +85,22 @@ class Routines {
   using Id = std::weak_ptr<void>;
 
   Id Start(Routine routine) {
-    auto running = std::make_shared<Running>(std::move(routine));
-    if (running->routine.IsDone())
-      Attempt("a routine", [&] { running->routine.Step(); });  // only tells an error
-    else
-      running_.push_back(running);
+    const auto running = running_.emplace_back(std::make_shared<Running>(std::move(routine)));
+    const bool isWithinStep = std::exchange(stepping_, true);
+    Step(*running);
+    stepping_ = isWithinStep;
+    DestroyStopped();
     return running;
   }
   void Stop(const Id& id) {
     const auto stopped = id.lock();
     for (auto& running : running_)
       if (running == stopped) running->stopped = true;
-    if (!stepping_) DestroyStopped();
+    DestroyStopped();
   }
   void StopAll() {
     for (auto& running : running_) running->stopped = true;
-    if (!stepping_) DestroyStopped();
+    DestroyStopped();
   }
   bool IsEmpty() const { return running_.empty(); }
 
@@ -112,8 +111,7 @@ class Routines {
     const auto frame = Context::Current().Frames().frame;
     for (std::size_t i = 0; i < count; ++i) {
       const auto running = running_[i];
-      if (running->stopped || running->started == frame) continue;
-      if (!Attempt("a routine", [&] { running->stopped |= running->routine.Step(); })) running->stopped = true;
+      if (!running->stopped && running->started != frame) Step(*running);
     }
     stepping_ = false;
     DestroyStopped();
@@ -127,8 +125,13 @@ class Routines {
     bool stopped = false;
   };
 
-  // What they undo at their end may start and stop others.
+  static void Step(Running& running) {
+    if (!Attempt("a routine", [&] { running.stopped |= running.routine.Step(); })) running.stopped = true;
+  }
+
+  // None while one is at its step: it may be that one. What they undo at their end may start and stop others.
   void DestroyStopped() {
+    if (stepping_) return;
     const auto isStopped = [](const auto& running) { return running->stopped; };
     std::vector<std::shared_ptr<Running>> stopped;
     std::ranges::copy_if(running_, std::back_inserter(stopped), isStopped);

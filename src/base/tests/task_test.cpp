@@ -260,23 +260,23 @@ TEST_F(TaskTest, TheErrorOfARoutineIsToldThoughItIsStoppedAtOnce) {
   ExpectException("no first step");
 }
 
-Routine StopItself(Routines* all, std::shared_ptr<int> steps) {
-  for (;; ++*steps) {
-    co_await Routine::Frame();
-    all->StopAll();
-  }
+Routine StopItself(Routines* all, std::shared_ptr<int> steps, int last) {
+  for (;; co_await Routine::Frame())
+    if (++*steps == last) all->StopAll();
 }
 
 TEST_F(TaskTest, ARoutineThatStopsItselfGoesNoFurther) {
-  Routines routines;
-  const auto steps = std::make_shared<int>();
-  routines.Start(StopItself(&routines, steps));
-  for (int frame = 0; frame < 3; ++frame) {
-    Step();
-    routines.Step();
+  for (const int last : {1, 2}) {
+    Routines routines;
+    const auto steps = std::make_shared<int>();
+    routines.Start(StopItself(&routines, steps, last));
+    for (int frame = 0; frame < 3; ++frame) {
+      Step();
+      routines.Step();
+    }
+    EXPECT_TRUE(routines.IsEmpty());
+    EXPECT_EQ(*steps, last);
   }
-  EXPECT_TRUE(routines.IsEmpty());
-  EXPECT_EQ(*steps, 1) << "only to the end of its step";
 }
 
 TEST_F(TaskTest, AnErrorInAConditionReachesWhoWaits) {
@@ -308,6 +308,7 @@ TEST_F(TaskTest, TenThousandRandomStepsLeaveNothingBehind) {
         break;
       case 3:
         Detach(Write(&log, "", completion.Get(), ""));
+        if (!held.empty()) Detach(Write(&log, "", held[random() % held.size()], ""));
         break;
       case 4:
         if (!held.empty()) held.erase(held.begin() + random() % held.size());
