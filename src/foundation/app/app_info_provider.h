@@ -22,7 +22,8 @@ struct AppData {
 
   const std::string& GetBaseUri(foundation::Environment of) const;
   const std::string& GetSignatureKey(foundation::Environment of) const;
-  // Nothing without a base address.
+  // These two are nothing without a base address.
+  std::optional<std::string> ServerUrl() const { return TrimmedBaseUri(environment); }
   std::optional<std::string> GetGameRuntimeUri(foundation::Environment of) const;
 
  private:
