@@ -92,10 +92,6 @@ int64_t DateTime::UnixSeconds() const {
   return ticks_ / TimeSpan::TicksPerSecond - UnixEpochTicks / TimeSpan::TicksPerSecond;
 }
 
-int64_t DateTime::UnixMilliseconds() const {
-  return ticks_ / TimeSpan::TicksPerMillisecond - UnixEpochTicks / TimeSpan::TicksPerMillisecond;
-}
-
 int DateTime::Year() const { return static_cast<int>(DateOf(ticks_).year()); }
 int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(DateOf(ticks_).month())); }
 int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(DateOf(ticks_).day())); }

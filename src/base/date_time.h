@@ -37,7 +37,6 @@ class DateTime {
   constexpr DateTimeKind Kind() const { return kind_; }
   constexpr DateTime WithKind(DateTimeKind kind) const { return DateTime(ticks_, kind); }
   int64_t UnixSeconds() const;
-  int64_t UnixMilliseconds() const;
 
   int Year() const;
   int Month() const;

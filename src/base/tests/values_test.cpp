@@ -21,7 +21,7 @@ TEST(DateTime, HasPartsAndText) {
   EXPECT_EQ(date.DayOfYear(), 365);
   EXPECT_EQ(date.Date(), DateTime::Utc(2026, 12, 31));
   EXPECT_EQ(DateTime::Utc(2026, 1, 1).ToText(DateTime::Decimals::Seven), "2026-01-01T00:00:00.0000000Z");
-  EXPECT_EQ(DateTime::FromUnixSeconds(1'798'726'593).UnixMilliseconds(), 1'798'726'593'000);
+  EXPECT_EQ(DateTime::FromUnixSeconds(1'798'726'593).UnixSeconds(), 1'798'726'593);
   EXPECT_EQ(DateTime::Utc(1970, 1, 1).UnixSeconds(), 0);
   EXPECT_EQ(DateTime().ToText(), "0001-01-01T00:00:00");
   EXPECT_EQ(DateTime().DayOfWeek(), DayOfWeek::Monday);
