@@ -3,6 +3,7 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "base/attempt.h"
 #include "base/waits.h"
 #include "base/worker_pool.h"
 
@@ -68,13 +69,7 @@ void Context::Submit(std::function<void()> work, std::function<void()> done) {
 void Context::BeginFrame(double seconds) {
   frames_.Advance(seconds);
   workers_->Collect();
-  for (auto& function : posted_->Take()) {
-    try {
-      function();
-    } catch (...) {
-      console_.Exception(std::current_exception());
-    }
-  }
+  for (auto& function : posted_->Take()) Attempt("what was posted", function);
   Drain();
 }
 
