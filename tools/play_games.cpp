@@ -54,12 +54,12 @@ void PlayKind(const Kind& kind, int games, int firstSeed, const game::IBotHintCo
   app.settings.SetSandBagPenaltyEnabled(kind.withAllRules);
   app.settings.SetBlindNilEnabled(kind.withAllRules);
 
-  constexpr int MostRounds = 100;  // players who always err never get anywhere
+  constexpr int mostRounds = 100;  // players who always err never get anywhere
   std::array<Tally, 2> teams;
   std::size_t rounds = 0;
   auto start = std::chrono::steady_clock::now();
   for (int seed = firstSeed; seed < firstSeed + games; ++seed) {
-    auto result = app.Play(*app.CreateGame(seed), MostRounds);
+    auto result = app.Play(*app.CreateGame(seed), mostRounds);
     rounds += result.RoundResults()->size();
     for (auto team : Players::TwoTeams) {
       teams[team].won += result.HasWinner() && result.Winner() == team;

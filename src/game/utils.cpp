@@ -16,15 +16,15 @@ SuitComparer Utils::SuitOrder() {
 }
 
 std::string Utils::CardToDebugString(Card card) {
-  static constexpr std::array<std::string_view, 4> SuitSymbols{"♥", "♣", "♦", "♠"};
+  static constexpr std::array<std::string_view, 4> suitSymbols{"♥", "♣", "♦", "♠"};
   auto rank = static_cast<std::size_t>(card.rank), suit = static_cast<std::size_t>(card.suit);
   if (rank < 1 || rank > 13 || suit < 1 || suit > 4) throw std::out_of_range("no such card");
-  return std::string(1, "A23456789TJQK"[rank - 1]).append(SuitSymbols[suit - 1]);
+  return std::string(1, "A23456789TJQK"[rank - 1]).append(suitSymbols[suit - 1]);
 }
 
 std::string_view Utils::SeatToStr(std::int32_t seat) {
-  static constexpr std::array<std::string_view, 4> Names{"Player", "Left", "Top", "Right"};
-  return seat >= 0 && seat < 4 ? Names[static_cast<std::size_t>(seat)] : "Error";
+  static constexpr std::array<std::string_view, 4> names{"Player", "Left", "Top", "Right"};
+  return seat >= 0 && seat < 4 ? names[static_cast<std::size_t>(seat)] : "Error";
 }
 
 }  // namespace game

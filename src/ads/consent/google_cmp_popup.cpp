@@ -7,7 +7,7 @@ namespace ads {
 
 namespace {
 
-constexpr const char* GdprPopupType = "google_cmp_popup";
+constexpr const char* gdprPopupType = "google_cmp_popup";
 
 }  // namespace
 
@@ -38,13 +38,13 @@ bool GoogleCmpPopup::ShouldShow(const ui::TriggerCondition& condition) {
 
 base::Task<> GoogleCmpPopup::Show(std::string source) {
   Log("GoogleCmpPopup.Show(" + source + ")");
-  analytics_.SendGdprViewEvent(GdprPopupType);
+  analytics_.SendGdprViewEvent(gdprPopupType);
   co_await googleCmpManager_.ShowPopup();
   const bool hasConsent = googleCmpManager_.HasConsent();
   Log("GoogleCmpPopup.Show(" + source + ") Consent: " + base::BoolText(hasConsent));
   if (!hasConsent) co_return dataRegulations_.DenyGdprConsent();
   dataRegulations_.AcceptGdprConsent();
-  analytics_.SendGoogleCmpGdprConsentEvent(GdprPopupType, googleCmpManager_.TransparencyConsentString());
+  analytics_.SendGoogleCmpGdprConsentEvent(gdprPopupType, googleCmpManager_.TransparencyConsentString());
 }
 
 }  // namespace ads

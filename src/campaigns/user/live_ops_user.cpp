@@ -8,8 +8,8 @@ namespace campaigns {
 
 namespace {
 
-constexpr auto UserIdPrefsKey = "QLX_LiveOps_UsedId";  // so spelled in every install
-constexpr auto AttributesPrefsKey = "QLX_LiveOps_Attributes";
+constexpr auto userIdPrefsKey = "QLX_LiveOps_UsedId";  // so spelled in every install
+constexpr auto attributesPrefsKey = "QLX_LiveOps_Attributes";
 
 }  // namespace
 
@@ -17,8 +17,8 @@ LiveOpsUser::LiveOpsUser(ILiveOpsLogger& logger)
     : logger_(logger),
       preferences_(base::Context::Current().Get<engine::IPreferences>()),
       triggerQueuePath_(foundation::PersistentPath("LiveOps/trigger_queue.json")),
-      userId_(preferences_.GetString(UserIdPrefsKey)) {
-  const auto attributes = preferences_.GetString(AttributesPrefsKey);
+      userId_(preferences_.GetString(userIdPrefsKey)) {
+  const auto attributes = preferences_.GetString(attributesPrefsKey);
   if (auto reading = base::ReadText<AttributeValues>(attributes, Wire)) attributes_ = std::move(reading.value);
   triggerQueue_ = JSON::DeserializeFromFile<std::deque<Trigger>>(triggerQueuePath_).value_or(std::deque<Trigger>());
   triggerRequests_ = std::deque<base::Completion<>>(triggerQueue_.size());
@@ -32,7 +32,7 @@ void LiveOpsUser::SetUserId(std::string userId) {
     SaveAttributes();
   }
   userId_ = std::move(userId);
-  preferences_.SetString(UserIdPrefsKey, userId_);
+  preferences_.SetString(userIdPrefsKey, userId_);
 }
 
 // ---- Attributes
@@ -51,7 +51,7 @@ void LiveOpsUser::ClearSentAttributes(const std::vector<Attribute>& sentAttribut
 }
 
 void LiveOpsUser::SaveAttributes() const {
-  preferences_.SetString(AttributesPrefsKey, base::WriteText(attributes_, Wire));
+  preferences_.SetString(attributesPrefsKey, base::WriteText(attributes_, Wire));
 }
 
 // ---- Triggers

@@ -83,7 +83,7 @@ Elements LeaderboardTab(const DebugPanelContext& context) {
 Elements HapticTab(const DebugPanelContext& context) {
   auto& save = context.save;
   auto& haptics = context.hapticManager;
-  constexpr auto OverrideKey = device::HapticFeedbackManager::OverrideKey;
+  constexpr auto overrideKey = device::HapticFeedbackManager::OverrideKey;
   const auto impact = [&save] { return save.Get(impactKey, HapticImpactType::ImpactLight); };
   const auto types = ImpactTypes();
   const auto current = std::ranges::find(types, base::EnumText(impact())) - types.begin();
@@ -92,8 +92,8 @@ Elements HapticTab(const DebugPanelContext& context) {
       [&save](float value) { save.Set(amplitudeKey, value); });
   amplitude->format = "{0:F2}";
   return {
-      Toggle("Is Haptic overrides enabled", save.Get<bool>(OverrideKey),
-             [&save](bool isOn) { save.Set(OverrideKey, isOn); }),
+      Toggle("Is Haptic overrides enabled", save.Get<bool>(overrideKey),
+             [&save](bool isOn) { save.Set(overrideKey, isOn); }),
       Text("All impacts except custom"),
       Dropdown("ImpactTypes", types, int(current),
                [&save, types](int index) {

@@ -57,17 +57,17 @@ IShapeBuilder& ShapeBuilderAmplitude::Pause(std::int32_t duration) {
 }
 
 IShapeBuilder& ShapeBuilderAmplitude::Ramp(std::int32_t duration, float startScale, float targetScale) {
-  constexpr std::int32_t Step = 20, Indistinguishable = 4;
+  constexpr std::int32_t step = 20, indistinguishable = 4;
   const float start = Limited(startScale), target = Limited(targetScale);
   const auto addOrExtend = [this](std::int64_t length, std::int32_t amplitude, std::int32_t difference) {
     const bool isSame = !shape_.amplitudes.empty() && std::abs(shape_.amplitudes.back() - amplitude) < difference;
     isSame ? void(shape_.timings.back() += length) : Add(length, amplitude);
   };
   const auto whole = std::max(shortestPiece, duration);
-  const auto steps = whole / Step;
+  const auto steps = whole / step;
   for (std::int32_t i = 1; i < steps; ++i)
-    addOrExtend(Step, AmplitudeOf(Between(start, target, float(i) / float(steps - 1))), Indistinguishable);
-  addOrExtend(whole - steps * Step + Step, AmplitudeOf(target), 1);
+    addOrExtend(step, AmplitudeOf(Between(start, target, float(i) / float(steps - 1))), indistinguishable);
+  addOrExtend(whole - steps * step + step, AmplitudeOf(target), 1);
   lastScale_ = target;
   return *this;
 }
@@ -92,9 +92,9 @@ IShapeBuilder& ShapeBuilderOffOnIntervals::Pause(std::int32_t duration) {
 }
 
 IShapeBuilder& ShapeBuilderOffOnIntervals::Ramp(std::int32_t duration, float startScale, float targetScale) {
-  constexpr std::int32_t ShortestRamp = 200;
+  constexpr std::int32_t shortestRamp = 200;
   std::int32_t used = 0;
-  if (duration >= ShortestRamp) {
+  if (duration >= shortestRamp) {
     const auto lengths = 2 * Interval(startScale).Length() + Interval(targetScale).Length();
     const auto step = std::int32_t(std::ceil(float(lengths) / 3));
     const auto steps = duration / step;

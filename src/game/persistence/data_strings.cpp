@@ -114,8 +114,8 @@ Contract ContractFromDataString(std::string_view text) {
 Auction AuctionFromDataString(std::string_view text) { return {Split(text, ContractFromDataString)}; }
 
 std::string_view SeatToFullName(std::int32_t seat) {
-  static constexpr std::array<std::string_view, 4> Names{"South", "West", "North", "East"};
-  return seat >= 0 && seat < 4 ? Names[static_cast<std::size_t>(seat)] : "";
+  static constexpr std::array<std::string_view, 4> names{"South", "West", "North", "East"};
+  return seat >= 0 && seat < 4 ? names[static_cast<std::size_t>(seat)] : "";
 }
 
 std::string ToAnalyzingString(Card card) { return Utils::CardToDebugString(card); }

@@ -110,12 +110,12 @@ TEST_F(DebugGameFactoryTest, PreparedRoundsEndAsTheyShould) {
 }
 
 TEST_F(DebugGameFactoryTest, AnyHandsThatCanBeHeldGoOn) {
-  constexpr std::array<std::string_view, 4> Suits{"AHKHQHJHTH9H8H7H6H5H4H3H2H", "ACKCQCJCTC9C8C7C6C5C4C3C2C",
+  constexpr std::array<std::string_view, 4> suits{"AHKHQHJHTH9H8H7H6H5H4H3H2H", "ACKCQCJCTC9C8C7C6C5C4C3C2C",
                                                   "ADKDQDJDTD9D8D7D6D5D4D3D2D", "ASKSQSJSTS9S8S7S6S5S4S3S2S"};
   auto resume = [&](const TrickCounts& sizes) {
     std::vector<Hand> hands;
     for (auto seat : Players::Seats)
-      hands.push_back({seat, CardsFromDataString(Suits.at(seat).substr(0, sizes.at(seat) * 2))});
+      hands.push_back({seat, CardsFromDataString(suits.at(seat).substr(0, sizes.at(seat) * 2))});
     return games_.FromResumeState(hands);
   };
   struct {

@@ -37,11 +37,11 @@ class Rings {
   void Draw(engine::Painter& painter) const { painter.DrawTriangles(texture_, corners_, indices_); }
 
  private:
-  static constexpr int MostSteps = 24;
-  static constexpr float StepLength = 8;  // of an arc, in canvas units
+  static constexpr int mostSteps = 24;
+  static constexpr float stepLength = 8;  // of an arc, in canvas units
 
   float Largest() const { return std::min(area_.width, area_.height) / 2; }
-  int Steps() const { return std::clamp(int(Largest() * 1.6f / StepLength), 3, MostSteps); }
+  int Steps() const { return std::clamp(int(Largest() * 1.6f / stepLength), 3, mostSteps); }
   int PointsAround() const { return 4 * (Steps() + 1); }
 
   void AddCorner(int corner, float inset, float alpha) {
