@@ -13,9 +13,9 @@ namespace game {
 enum class ScoreTarget : std::int32_t { Target250 = 250, Target500 = 500 };
 BOOST_DESCRIBE_ENUM(ScoreTarget, Target250, Target500)
 
-// The points that grow with the target.
+// The points that grow with the target, and how many bags cost some.
 struct ScoreDefaults {
-  static constexpr int bagsToPenalty = 6;
+  static constexpr int BagsToPenalty = 6;
   static constexpr int NilBonus(ScoreTarget target) { return ByTarget(target, 50); }
   static constexpr int NilPenalty(ScoreTarget target) { return ByTarget(target, -50); }
   static constexpr int BlindNilBonus(ScoreTarget target) { return ByTarget(target, 100); }

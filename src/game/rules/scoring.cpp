@@ -29,7 +29,7 @@ void Scoring::Register(const Config&, Game& game) {
     add(BreakContractRule(-10));
   }
   if (config.SandbagPenaltyEnabled())
-    add(SandBagRule(ScoreDefaults::bagsToPenalty, ScoreDefaults::SandBagPenalty(target)));
+    add(SandBagRule(ScoreDefaults::BagsToPenalty, ScoreDefaults::SandBagPenalty(target)));
 }
 
 std::int32_t ScoringAddOn::GetTeamScore(const TeamRoundResult& team) const {

@@ -41,7 +41,7 @@ RoundDetailsPopupIntent CountRound(const game::GameResult& gameResult, const gam
   details.nilScore = ForTeams([&](auto team) { return scoreOf(team).NilScore(); });
   details.bagPenalty = ForTeams([&](auto team) { return scoreOf(team).BagPenalty(); });
   details.totalBags =
-      ForTeams([&](auto team) { return of(team).carriedBags % game::ScoreDefaults::bagsToPenalty + of(team).bags; });
+      ForTeams([&](auto team) { return of(team).carriedBags % game::ScoreDefaults::BagsToPenalty + of(team).bags; });
   return details;
 }
 
