@@ -250,7 +250,9 @@ struct JsonForm<T> {
     T read;
     const bool isMap = reader.ReadMembers(json, [&](const Json& name, const Json& value) {
       typename T::key_type key{};
-      if (reader.Read(key, name)) reader.Read(read[std::move(key)], value);
+      typename T::mapped_type item{};
+      if (reader.Read(key, name) && (reader.Read(item, value) || !reader.WasWhollyWrong()))
+        read[std::move(key)] = std::move(item);
     });
     if (isMap) map = std::move(read);
   }

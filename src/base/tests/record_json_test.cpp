@@ -175,6 +175,8 @@ TEST(RecordJson, TellsWhatWasWrongAndKeepsTheDefaultThere) {
   EXPECT_EQ(offer.items.at(0).quantity, 12);
   EXPECT_TRUE(offer.next) << "only a part of it was wrong";
   EXPECT_EQ((ReadText<std::array<int, 3>>("[1,2]").value), (std::array{1, 2, 0}));
+  const std::map<std::string, int> readable{{"one", 1}};
+  EXPECT_EQ((ReadText<std::map<std::string, int>>(R"({"one":1,"two":"2 or so"})").value), readable);
   std::string paths;
   for (const Problem& problem : problems) paths += problem.path + " ";
   EXPECT_EQ(paths, "quantity factor seat END price items[1].quantity next.levels ");
