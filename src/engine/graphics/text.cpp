@@ -87,7 +87,8 @@ void Fonts::Place(const TypesetLine& line, Rect area, const Typesetter& setter, 
     if (format.link && format.link != link) layout.links_.push_back({*format.link, {pen.x, area.y, 0, area.height}});
     if (format.link) layout.links_.back().area.width += advance;
     link = format.link;
-    if (setter.IsTyped()) layout.stops_.push_back({item.byte, {pen.x, area.y, 0, area.height}});
+    const bool isNextPiece = !layout.stops_.empty() && layout.stops_.back().byte == item.byte;  // such as an accent
+    if (setter.IsTyped() && !isNextPiece) layout.stops_.push_back({item.byte, {pen.x, area.y, 0, area.height}});
     pen.x += advance;
   }
   const bool isLast =

@@ -111,6 +111,11 @@ TEST_F(InputsTest, LettersGoOneByOneHoweverTheyAreDrawn) {
   Type("\u05D0\u05D1\u05D2");  // Hebrew, from right to left
   PressKey(Key::Backspace);
   EXPECT_EQ(field.text, "of\u05D0\u05D1");
+
+  field.SetText("ax\u0302y");  // an x with a roof, which no typeface has as one
+  for (int i = 0; i < 3; ++i) PressKey(Key::Left);
+  Type("z");
+  EXPECT_EQ(field.text, "zax\u0302y");
 }
 
 TEST_F(InputsTest, WhatIsWrittenDuringALongFrameKeepsItsOrder) {
