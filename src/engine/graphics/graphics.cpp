@@ -23,6 +23,7 @@ Image Graphics::Capture() {
 }
 
 void Graphics::Fit(float pixelsPerUnit) {
+  painter_.SetPixel(1 / pixelsPerUnit);
   // A picture a little too large or too small looks as good, and pulling at a window must not make all anew each frame.
   constexpr float tolerance = 1.15f;
   float change = pixelsPerUnit / pixelsPerUnit_;

@@ -116,6 +116,16 @@ void Painter::Begin(Vector2 screenSize, Color background) {
 
 void Painter::SetTransform(const Matrix4& toScreen) { transform_ = toScreen; }
 
+Rect Painter::Visible(Rect area) const {
+  const auto corner = ToScreen(area.Min());
+  const auto stretched = [&](float side, Vector2 end) {
+    const float seen = Distance(corner, ToScreen(end));
+    return seen > 0 && seen < pixel_ ? side * pixel_ / seen : side;
+  };
+  return Rect::Around(area.Center(),
+                      {stretched(area.width, {area.Max().x, area.y}), stretched(area.height, {area.x, area.Max().y})});
+}
+
 void Painter::PushClip(Rect screen, Rect round) {
   clips_.push_back(Intersection(clips_.back(), screen));
   ellipses_.push_back(round.IsEmpty() ? ellipses_.back() : round);

@@ -21,6 +21,10 @@ class Painter {
 
   // From the flat space of the thing drawn next to the screen; a perspective is drawn as one.
   void SetTransform(const Matrix4& toScreen);
+  // The length of a pixel, in the units of the screen.
+  void SetPixel(float length) { pixel_ = length; }
+  // The rectangle, at least a pixel wide and high on the screen: a thinner one would be lost between two pixels.
+  Rect Visible(Rect area) const;
 
   // Nothing shows outside the rectangle of the screen until the matching PopClip. Clips narrow each other. Nor does
   // anything outside the ellipse that fills `round`, unless that is empty.
@@ -64,6 +68,7 @@ class Painter {
 
   Frame frame_;
   Matrix4 transform_;
+  float pixel_ = 0;
   std::vector<Rect> clips_, ellipses_;
   Lines columns_, rows_;
 };

@@ -293,6 +293,16 @@ TEST_F(UiTest, KeepsClearOfNotches) {
   EXPECT_EQ(area.AnchoredPosition().y, -30);
 }
 
+TEST_F(UiTest, AThinLineIsSeenInASmallWindow) {
+  Put(MakeCanvas(Root(), "Root"), "Line", {200, 2});
+  Screen().Resize({270, 585});
+  Step();
+  const auto& vertices = Screen().LastFrame().vertices;
+  ASSERT_EQ(vertices.size(), 4u);
+  EXPECT_NEAR(Distance(vertices[0].position, vertices[1].position), 200, 0.01f);
+  EXPECT_NEAR(Distance(vertices[0].position, vertices[2].position), 4, 0.01f) << "a pixel";
+}
+
 TEST_F(UiTest, TextsFollowTheLanguage) {
   auto& texts = base::Context::Current().Get<Texts>();
   texts.Add("en", {{"ROUND", "Round {[NUMBER]}"}});

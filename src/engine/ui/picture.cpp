@@ -16,7 +16,7 @@ Rect Picture::Body(const Sprite& shown) const {
 void Picture::Draw(Painter& painter, Color shade) {
   if (!sprite && !swapped && !plain_) plain_ = Engine::Current().Graphics().Art().Get("white");
   const auto& shown = swapped ? *swapped : sprite ? *sprite : *plain_;
-  const auto body = Body(shown);
+  const auto body = &shown == plain_.get() ? painter.Visible(Body(shown)) : Body(shown);
   const auto mixed = color * shade;
   if (fill == PictureFill::Whole || fillAmount >= 1) return painter.Draw(shown, body, mixed, blend);
   if (fillAmount <= 0) return;
