@@ -40,8 +40,12 @@ void Input::Scroll(float steps) {
 }
 
 // A frame sees what was typed and then one key, so that a player who is faster than the frames writes in order.
-void Input::PressKey(Key key) {
-  coming_.push_back([this, key] { return pressed_.empty() && pressed_.insert(key).second; });
+void Input::PressKey(Key key, bool isHeld) {
+  coming_.push_back([this, key, isHeld] {
+    // In a slow frame once is enough, or it would go on after its release.
+    if (isHeld && pressed_.contains(key)) return true;
+    return pressed_.empty() && pressed_.insert(key).second;
+  });
 }
 
 void Input::ReleaseKey(Key key) {

@@ -64,7 +64,8 @@ class Input {
   void Release(Vector2 position, int finger = 0) { Add(finger, position, TouchPhase::Ended); }
   void Cancel(int finger = 0) { Add(finger, pointer_, TouchPhase::Cancelled); }
   void Scroll(float steps);
-  void PressKey(Key key);
+  // `isHeld`: it is still down, and acts again.
+  void PressKey(Key key, bool isHeld = false);
   void ReleaseKey(Key key);
   void Type(std::string text);
 

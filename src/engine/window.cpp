@@ -113,7 +113,8 @@ void Handle(Engine& engine, const SDL_Event& event) {
     case SDL_TEXTINPUT:
       return input.Type(event.text.text);
     case SDL_KEYDOWN:
-      if (const auto key = KeyOf(event.key.keysym); key && (!event.key.repeat || Repeats(*key))) input.PressKey(*key);
+      if (const auto key = KeyOf(event.key.keysym); key && (!event.key.repeat || Repeats(*key)))
+        input.PressKey(*key, event.key.repeat);
       return;
     case SDL_KEYUP:
       if (const auto key = KeyOf(event.key.keysym)) input.ReleaseKey(*key);

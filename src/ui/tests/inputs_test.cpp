@@ -127,6 +127,11 @@ TEST_F(InputsTest, WhatIsWrittenDuringALongFrameKeepsItsOrder) {
   input.Type("me");
   StepFor(0.1);
   EXPECT_EQ(field.text, "me");
+
+  field.SetText("long");
+  for (int i = 0; i < 3; ++i) input.PressKey(Key::Backspace, true);
+  StepFor(0.1);
+  EXPECT_EQ(field.text, "lon") << "a key that was held down goes no further than its release";
 }
 
 TEST_F(InputsTest, ADropDownOpensItsListBelow) {
