@@ -43,7 +43,7 @@ base::Task<> AppStateMachine::AddAndPushLayer(AppStateLayerPtr layer) {
 base::Task<> AppStateMachine::PopLayer() {
   if (activeLayers_.empty()) co_return;
   const bool isLeaving = !requests_.erase(CurrentLayer()) && IsTransitionInProgress();
-  if (isLeaving) co_return co_await base::NextFrame();
+  if (isLeaving) co_return co_await base::NextFrame();  // SetState asks again until it has gone
   co_await CurrentLayer()->Exit();
   if (!IsAlive()) co_return;
   activeLayers_.pop_back();
