@@ -10,6 +10,18 @@ using testing::RemoteSettings;
 
 const XpConfig curve = RemoteSettings::Curve({{1, 100, {}}, {3, 150, {}}, {5, 0, {}}});
 
+struct Player {
+  explicit Player(std::int64_t xp) {
+    inventory.Set("xp", xp);
+    manager.Init();
+  }
+
+  game::DictionarySave save;
+  Inventory inventory{save};
+  testing::Remote<XpConfig> remote{curve};
+  XpConfigManager manager{remote, inventory, save};
+};
+
 TEST(ExperienceTest, ACurveTurnsPointsIntoLevels) {
   EXPECT_EQ(XpUtility::GetState(99, curve), (XpState{99, 99, 100, 1}));
   EXPECT_EQ(XpUtility::GetState(100, curve), (XpState{100, 0, 100, 2}));
@@ -44,18 +56,14 @@ TEST(ExperienceTest, NewSettingsNeverTakeExperienceAway) {
   };
   for (auto& [settings, before, next, after] : cases) {
     SCOPED_TRACE(settings);
-    game::DictionarySave save;
-    Inventory inventory(save);
-    inventory.Set("xp", before);
-    testing::Remote<XpConfig> remote(curve);
-    XpConfigManager manager(remote, inventory, save);
-    manager.Init();
-    EXPECT_EQ(inventory.QuantityOf("xp"), before);
-    remote.Save(next);
-    EXPECT_EQ(inventory.QuantityOf("xp"), after);
+    Player player(before);
+    const auto xp = [&] { return player.inventory.QuantityOf("xp"); };
+    EXPECT_EQ(xp(), before);
+    player.remote.Save(next);
+    EXPECT_EQ(xp(), after);
     if (next.enabled && next.levelConfigs) continue;
-    remote.Save(curve);
-    EXPECT_EQ(inventory.QuantityOf("xp"), before) << "when the old settings come back";
+    player.remote.Save(curve);
+    EXPECT_EQ(xp(), before) << "when the old settings come back";
   }
 }
 
@@ -75,35 +83,25 @@ TEST(ExperienceTest, ALostCacheConvertsNothingTwice) {
 }
 
 TEST(ExperienceTest, AGameCountsByItsOwnCurveToTheEnd) {
-  game::DictionarySave save;
-  Inventory inventory(save);
-  inventory.Set("xp", 310);
-  testing::Remote<XpConfig> remote(curve);
-  XpConfigManager manager(remote, inventory, save);
-  manager.Init();
-  const XpAddOn game(manager, inventory);
-  remote.Save(RemoteSettings::Curve({{1, 1000, {}}, {9, 0, {}}}));
+  Player player(310);
+  const XpAddOn game(player.manager, player.inventory);
+  player.remote.Save(RemoteSettings::Curve({{1, 1000, {}}, {9, 0, {}}}));
   EXPECT_EQ(game.State(), game.StateAtGameStart());
-  inventory.Receive("xp", 50);
+  player.inventory.Receive("xp", 50);
   EXPECT_EQ(game.State(), (XpState{360, 10, 150, 4}));
 }
 
 // The total changes in two steps, and each is told.
 TEST(ExperienceTest, WhoHearsOfANewCurveKnowsItAndMayFail) {
   base::Context context;
-  game::DictionarySave save;
-  Inventory inventory(save);
-  inventory.Set("xp", 310);
-  testing::Remote<XpConfig> remote(curve);
-  XpConfigManager manager(remote, inventory, save);
-  manager.Init();
+  Player player(310);
   std::int64_t level = 0;
-  inventory.OnItemQuantityChanged().SubscribeForever([&](std::string_view, std::int64_t total) {
+  player.inventory.OnItemQuantityChanged().SubscribeForever([&](std::string_view, std::int64_t total) {
     if (total == 0) throw std::runtime_error("no experience");
-    level = XpUtility::GetState(total, *manager.Config()).level;
+    level = XpUtility::GetState(total, *player.manager.Config()).level;
   });
-  EXPECT_NO_THROW(remote.Save(RemoteSettings::Curve({{1, 1000, {}}, {9, 0, {}}})));
-  EXPECT_EQ(inventory.QuantityOf("xp"), 2960);
+  EXPECT_NO_THROW(player.remote.Save(RemoteSettings::Curve({{1, 1000, {}}, {9, 0, {}}})));
+  EXPECT_EQ(player.inventory.QuantityOf("xp"), 2960);
   EXPECT_EQ(level, 3);
 }
 
