@@ -34,13 +34,13 @@ void RoundResultPopup::AppendResults(engine::Timeline& sequence) {
   sequence.Append(thisRoundEntry->ThisRoundSequence());
   sequence.Append(totalEntry->TotalScoreSequence(false, Intent().roundScore[0], Intent().roundScore[1],
                                                  *Intent().soundManager, *Intent().hapticFeedbackManager));
-  sequence.Append(FadeTo(*detailsButton, 1, entryFadeDuration));
-  sequence.Join(FadeTo(*footerButtonContainer, 1, entryFadeDuration));
-  if (Intent().avatarsEnabled) return AppendMedal(sequence);
-  sequence.Join(IfAlive(*this, [this] {
-    const bool hasWon = Intent().HasWonRound();
-    faces->SetTriggers(hasWon ? "Excited" : "Skeptical", hasWon ? "Skeptical" : "Excited");
-  }));
+  if (Intent().avatarsEnabled)
+    AppendMedal(sequence);
+  else
+    AppendFeelings(sequence);
+  // They answer when all is there, and so come last.
+  const double start = sequence.Length() - entryFadeDuration;
+  for (const auto& group : Buttons()) sequence.Insert(start, FadeTo(*group, 1, entryFadeDuration));
 }
 
 void RoundResultPopup::AppendOpening(engine::Timeline& sequence) {
@@ -58,7 +58,7 @@ void RoundResultPopup::AppendOpening(engine::Timeline& sequence) {
 
 void RoundResultPopup::AppendMedal(engine::Timeline& sequence) {
   const auto& medal = Intent().HasWonRound() ? usMedal : themMedal;
-  sequence.Join(IfAlive(*this, [this, &medal] {
+  sequence.Append(IfAlive(*this, [this, &medal] {
     medal->alpha = 0;
     medal->Object().SetScale(medalStartSize);
     medal->Object().SetActive(true);
@@ -66,6 +66,14 @@ void RoundResultPopup::AppendMedal(engine::Timeline& sequence) {
   }));
   sequence.Join(FadeTo(*medal, 1, medalAppearDuration));
   sequence.Join(ScaleTo(medal->Object(), 1, medalAppearDuration).With(engine::Ease::OutBack));
+}
+
+void RoundResultPopup::AppendFeelings(engine::Timeline& sequence) {
+  sequence.Append(IfAlive(*this, [this] {
+    const bool hasWon = Intent().HasWonRound();
+    faces->SetTriggers(hasWon ? "Excited" : "Skeptical", hasWon ? "Skeptical" : "Excited");
+  }));
+  sequence.AppendInterval(entryFadeDuration);
 }
 
 // ---- Under another popup

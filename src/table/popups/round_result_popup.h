@@ -49,6 +49,7 @@ class RoundResultPopup : public ResultPopup {
  private:
   void AppendOpening(engine::Timeline& sequence);
   void AppendMedal(engine::Timeline& sequence);
+  void AppendFeelings(engine::Timeline& sequence);
   void FadePanelTo(float alpha);
 
   engine::TimelinePtr fade_;

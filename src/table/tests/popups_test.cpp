@@ -197,6 +197,18 @@ TEST_F(TablePopupsTest, TotalsGrowStepByStep) {
       << "at least one point at a time";
 }
 
+TEST_F(TablePopupsTest, AResultsButtonsAnswerAsSoonAsTheyAreThere) {
+  for (const bool hasMedal : {true, false}) {
+    auto intent = scene_->Round();
+    intent.avatarsEnabled = hasMedal;
+    auto popup = Open<RoundResultPopup>(intent);
+    StepUntil([&] { return popup->footerButtonContainer->alpha == 1; });
+    TapOnChild(*popup, "Panel/Footer/Continue");
+    EXPECT_TRUE(!popup || popup->IsClosing()) << hasMedal;
+    StepFor(1);
+  }
+}
+
 TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
   auto popup = Open<RoundResultPopup>(scene_->Round());
   popup->OnContinuePressed();
