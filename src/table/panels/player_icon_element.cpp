@@ -90,6 +90,7 @@ base::Task<> PlayerIconElement::EnableBidText(bool instant) {
   entry->Sequence().Append(FadeTo(*bidContainerCanvasGroup, 1, entryDuration).From(0));
   entry->Sequence().Join(
       ScaleTo(*bidTextRect, 1, entryDuration).From({bidStartScale, bidStartScale, bidStartScale}).With(showEase));
+  entry->Sequence().Join(FadeTo(*nilTagCanvasGroup, 1, entryDuration));
   return Play(entry);
 }
 
@@ -117,7 +118,6 @@ base::Task<> PlayerIconElement::HideTargetBidTooltip() {
   bubble->Sequence().Append(ScaleTo(*tooltipBidContainer, tooltipOvershootScale, part));
   bubble->Sequence().Append(ScaleTo(*tooltipBidContainer, tooltipStartScale, 2 * part).With(showEase));
   bubble->Sequence().Join(FadeTo(*tooltipBidContainerCanvasGroup, 0, 2 * part));
-  bubble->Sequence().Join(FadeTo(*nilTagCanvasGroup, 1, 2 * part));
   bubble->Sequence().Append(IfAlive(*this, [this] { tooltipBidContainer->SetActive(false); }));
   bubble->Sequence().AppendInterval(tooltipInterval);
   return Play(bubble);

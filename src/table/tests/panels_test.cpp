@@ -110,6 +110,11 @@ TEST_F(PanelsTest, ASeatTellsOfItsNil) {
   icon.SetTargetBid(0);
   EXPECT_EQ(icon.tooltipBidText->text, "NIL");
   EXPECT_TRUE(icon.nilTag->IsActiveSelf());
+  StepUntil(icon.ShowTargetBidTooltip());
+  StepUntil(icon.HideTargetBidTooltip());
+  EXPECT_EQ(icon.nilTagCanvasGroup->alpha, 0) << "the bid may have been taken back";
+  StepUntil(icon.EnableBidText(false));
+  EXPECT_EQ(icon.nilTagCanvasGroup->alpha, 1);
   EXPECT_EQ(&icon.GetNilBidTooltip(), icon.nilBidTooltip.Get());
   icon.SetNilPoints(200);
   for (const auto& tooltip : {icon.nilBidTooltip, icon.bustedNilBidTooltip})
