@@ -210,6 +210,8 @@ void Aids::ActivateAutocomplete() { game_->playerController->Send<game::TramActi
 base::Task<> Aids::TramUsed(game::TramCommand, Token token) {
   elements_.autoCompleteFtueTooltip->CloseTooltip();
   elements_.autoCompleteButton->Object().SetActive(false);
+  SetUpTrickHintButton();
+  SetInteractive(false);  // the turn is over, as with a card
   services_.hapticManager.Trigger("autocomplete_animation_shown");
   const ui::InputLock lock(game_->navigation, "autocomplete");
   co_await game_->gameView->TramUsed(token);

@@ -227,6 +227,7 @@ TEST_F(AidsTest, TheRestOfAWonRoundPlaysItself) {
   TapOn(Button("Autocomplete"));
   StepFor(1);
   EXPECT_FALSE(Button("Autocomplete").IsActive());
+  EXPECT_FALSE(IsUsable("PlayedCards")) << "also while the next round is dealt";
   StepUntil([&] { return scene_.Top<RoundResultPopup>() != nullptr; });
   int tricks = 0;
   for (const auto seat : game::Players::Seats) tricks += scene_.Logic().Game()->seats.PlayerIcon(seat).CurrentBid();
