@@ -117,10 +117,11 @@ void Painter::Begin(Vector2 screenSize, Color background) {
 void Painter::SetTransform(const Matrix4& toScreen) { transform_ = toScreen; }
 
 Rect Painter::Visible(Rect area) const {
+  constexpr float nothing = 1 / 16.f;  // what is turned on its edge, or only begins to grow, stays unseen
   const auto corner = ToScreen(area.Min());
   const auto stretched = [&](float side, Vector2 end) {
     const float seen = Distance(corner, ToScreen(end));
-    return seen > 0 && seen < pixel_ ? side * pixel_ / seen : side;
+    return seen > pixel_ * nothing && seen < pixel_ ? side * pixel_ / seen : side;
   };
   return Rect::Around(area.Center(),
                       {stretched(area.width, {area.Max().x, area.y}), stretched(area.height, {area.x, area.Max().y})});

@@ -294,13 +294,18 @@ TEST_F(UiTest, KeepsClearOfNotches) {
 }
 
 TEST_F(UiTest, AThinLineIsSeenInASmallWindow) {
-  Put(MakeCanvas(Root(), "Root"), "Line", {200, 2});
+  auto& line = Put(MakeCanvas(Root(), "Root"), "Line", {200, 2});
   Screen().Resize({270, 585});
-  Step();
-  const auto& vertices = Screen().LastFrame().vertices;
-  ASSERT_EQ(vertices.size(), 4u);
-  EXPECT_NEAR(Distance(vertices[0].position, vertices[1].position), 200, 0.01f);
-  EXPECT_NEAR(Distance(vertices[0].position, vertices[2].position), 4, 0.01f) << "a pixel";
+  const auto thickness = [&] {
+    Step();
+    const auto& vertices = Screen().LastFrame().vertices;
+    EXPECT_EQ(vertices.size(), 4u);
+    EXPECT_NEAR(Distance(vertices[0].position, vertices[1].position), 200, 0.01f);
+    return Distance(vertices[0].position, vertices[2].position);
+  };
+  EXPECT_NEAR(thickness(), 4, 0.01f) << "a pixel";
+  line.Object().SetScale({1, 0.01f, 1});
+  EXPECT_NEAR(thickness(), 0.02f, 0.01f) << "it only begins to grow";
 }
 
 TEST_F(UiTest, TextsFollowTheLanguage) {
