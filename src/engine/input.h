@@ -20,25 +20,7 @@ struct Touch {
 };
 
 // Escape is also the back key of a phone.
-enum class Key {
-  Escape,
-  Enter,
-  Tab,
-  Backspace,
-  Delete,
-  Left,
-  Right,
-  Up,
-  Down,
-  Home,
-  End,
-  Copy,
-  Cut,
-  Paste,
-  SelectAll,
-  F1,
-  D
-};
+enum class Key { Escape, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, Paste, F1, D };
 
 // What the player does, as one frame sees it: the same for everybody who asks. A touch never begins and ends within one
 // frame, however short it was.

@@ -17,18 +17,7 @@ constexpr double longestFrame = 0.1;
 double Now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
 
 std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
-  if (pressed.mod & (KMOD_CTRL | KMOD_GUI)) {
-    switch (pressed.sym) {
-      case SDLK_c:
-        return Key::Copy;
-      case SDLK_x:
-        return Key::Cut;
-      case SDLK_v:
-        return Key::Paste;
-      case SDLK_a:
-        return Key::SelectAll;
-    }
-  }
+  if (pressed.sym == SDLK_v && pressed.mod & (KMOD_CTRL | KMOD_GUI)) return Key::Paste;
   switch (pressed.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
@@ -36,8 +25,6 @@ std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
       return Key::Enter;
-    case SDLK_TAB:
-      return Key::Tab;
     case SDLK_BACKSPACE:
       return Key::Backspace;
     case SDLK_DELETE:
