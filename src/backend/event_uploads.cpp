@@ -4,6 +4,7 @@
 #include <iostream>
 #include <memory>
 #include <set>
+#include <stdexcept>
 
 #include "backend/form.h"
 #include "backend/services.h"
@@ -25,23 +26,25 @@ const Form uploadBody(R"({
 
 class EventLog {
  public:
-  explicit EventLog(const std::filesystem::path& path) {
-    if (path.empty()) return;
-    std::ifstream before(path);
+  // Throws std::runtime_error if it can't be written.
+  explicit EventLog(std::filesystem::path path) : path_(std::move(path)) {
+    std::ifstream before(path_);
     bool isCut = false;
     for (std::string line; std::getline(before, line); isCut = before.eof()) {
       if (const auto event = base::ParseJson(line).value; event.is_object())
         Remember("", event);
       else
-        std::cerr << path.string() << ": left out a line that was cut off\n";
+        std::cerr << path_.string() << ": left out a line that was cut off\n";
     }
-    file_.open(path, std::ios::app);
-    if (isCut) file_ << std::endl;
+    if (!Write(isCut ? "\n" : "")) throw std::runtime_error("Events can't be written to " + path_.string());
   }
 
-  void Take(const std::string& installId, const Json& event) {
-    if (known_.contains(KeyOf("", event)) || !Remember(installId, event)) return;
-    file_ << base::WriteJson(event) << std::endl;
+  // False if there is no room for it: then it has to come again.
+  bool Take(const std::string& installId, const Json& event) {
+    if (known_.contains(KeyOf("", event)) || known_.contains(KeyOf(installId, event))) return true;
+    if (!Write(base::WriteJson(event) + "\n")) return false;
+    Remember(installId, event);
+    return true;
   }
 
  private:
@@ -50,8 +53,8 @@ class EventLog {
     return installId + " " + event["id"].dump() + " " + event["created_at"].get<std::string>();
   }
 
-  // False for one that is known. What comes twice comes soon.
-  bool Remember(const std::string& installId, const Json& event) {
+  // What comes twice comes soon.
+  void Remember(const std::string& installId, const Json& event) {
     constexpr std::size_t most = 10'000;
     const auto [key, isNew] = known_.insert(KeyOf(installId, event));
     if (isNew) order_.push_back(*key);
@@ -59,12 +62,23 @@ class EventLog {
       known_.erase(order_.front());
       order_.pop_front();
     }
-    return isNew;
   }
 
+  // All of it or, if the disk is full, nothing.
+  bool Write(const std::string& text) const {
+    if (path_.empty()) return true;
+    std::ofstream file(path_, std::ios::app | std::ios::ate);
+    if (!file) return false;
+    const auto before = file.tellp();
+    file << text;
+    file.close();
+    if (!file) std::filesystem::resize_file(path_, std::uintmax_t(before));
+    return bool(file);
+  }
+
+  std::filesystem::path path_;  // empty: nobody wants to read them
   std::set<std::string> known_;
   std::deque<std::string> order_;
-  std::ofstream file_;
 };
 
 Response Upload(const Request& request, const Options& options, EventLog& log) {
@@ -72,7 +86,8 @@ Response Upload(const Request& request, const Options& options, EventLog& log) {
   const auto upload = base::ParseJson(request.body).value;
   const auto token = upload["token"].get<std::string>();
   if (const auto refusal = Token::Refuse(token, options)) return *refusal;
-  for (const auto& event : upload["events"]) log.Take(Token::Parse(token)->installId, event);
+  for (const auto& event : upload["events"])
+    if (!log.Take(Token::Parse(token)->installId, event)) return Response::Json({{"message", "The disk is full"}}, 503);
   return {};
 }
 

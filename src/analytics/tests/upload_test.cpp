@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 
-#include <csignal>
 #include <fstream>
 
 #include "analytics/bytes.h"
@@ -10,6 +8,7 @@
 #include "analytics/upload/halvester_analytics_sink.h"
 #include "base/json.h"
 #include "base/testing/context_test.h"
+#include "base/testing/full_disk.h"
 #include "engine/device/device.h"
 #include "engine/storage/files.h"
 #include "foundation/logger_factory.h"
@@ -190,22 +189,11 @@ TEST_F(UploadTest, WithoutADiskEventsLiveInMemory) {
   EXPECT_THAT(Posts(), ElementsAre(Ids{1, 2}));
 }
 
-// No file may grow, which is all that a full disk means.
 TEST_F(UploadTest, WhatAFullDiskDoesntTakeWaitsItsTurnInMemory) {
-  struct FullDisk {
-    explicit FullDisk(rlim_t size) {
-      signal(SIGXFSZ, SIG_IGN);
-      getrlimit(RLIMIT_FSIZE, &before);
-      const rlimit full{size, before.rlim_max};
-      setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
-    rlimit before{};
-  };
   proxy->acceptsEvents = false;
   ExpectException("the event queue");
   {
-    const FullDisk disk(std::filesystem::file_size(File()));
+    const base::testing::FullDisk disk(std::filesystem::file_size(File()));
     Send(std::string(1000, 'a'), 120);
   }
   Send("Event", 10);

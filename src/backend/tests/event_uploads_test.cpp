@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "backend/tests/examples.h"
+#include "base/testing/full_disk.h"
 #include "base/testing/temporary_folder.h"
 
 namespace backend {
@@ -51,6 +52,17 @@ TEST_F(EventUploadsTest, KeepsEachEventOnce) {
   server = Start();
   EXPECT_EQ(Send(Body(anna, {2, 3, 4})).status, 200);
   EXPECT_THAT(Kept(), ElementsAre(1, 2, 3, 1, 4));
+}
+
+TEST_F(EventUploadsTest, WhatTheDiskDoesntTakeComesAgain) {
+  EXPECT_EQ(Send(Body(anna, {1})).status, 200);
+  {
+    const base::testing::FullDisk disk(std::filesystem::file_size(file) * 5 / 2);
+    EXPECT_EQ(Send(Body(anna, {2, 3, 4})).status, 503);
+  }
+  EXPECT_EQ(Send(Body(anna, {2, 3, 4})).status, 200);
+  EXPECT_THAT(Kept(), ElementsAre(1, 2, 3, 4));
+  EXPECT_THROW(Server({.events = folder.Path() / "no folder" / "events"}), std::runtime_error);
 }
 
 TEST_F(EventUploadsTest, SaysWhatIsWrong) {
