@@ -45,6 +45,7 @@ class HelpDesk : public engine::Component, public engine::IBackHandler {
   void OpenRequest(std::string text);
   // It works on, but neither shows nor hears anything.
   void Hide();
+  bool IsHidden() const;
 
   // ---- For the player
   void ShowAnswer(std::string itsQuestion);
@@ -59,7 +60,6 @@ class HelpDesk : public engine::Component, public engine::IBackHandler {
   void Start() override { initialised_.Set(outcome); }
 
  private:
-  bool IsHidden() const;
   void Show(const engine::SceneObject& page);
   void OnAnswered(bool hasArrived);
 

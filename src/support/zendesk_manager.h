@@ -34,8 +34,8 @@ class VelmorZendeskManager final : public IVelmorZendeskManager {
                        ZendeskFieldsProvider& fieldsProvider, analytics::IAnalytics& analytics,
                        sdk::SupportProvider& provider);
 
-  // Also while it only sends a rating, which nobody sees.
-  bool IsOpened() const override { return bool(desk_); }
+  // Not while it only sends a rating: whoever has just complained may want help.
+  bool IsOpened() const override { return desk_ && !desk_->IsHidden(); }
   const Credentials& UserCredentials() const { return userCredentials_; }
   void SetUserCredentials(Credentials credentials);
   // While support is closed there is nobody to forget.

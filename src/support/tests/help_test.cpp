@@ -185,7 +185,7 @@ TEST_F(HelpTest, WhatDoesntArriveAfterTheDeskHasClosedComesBackWithTheNextOne) {
   sendAndClose(5);
   manager.SendZendeskFeedback("", "Okay");
   StepFor(1);
-  EXPECT_FALSE(manager.IsOpened()) << "the rating's desk has told nobody";
+  EXPECT_EQ(Desk(), nullptr) << "the rating's desk has told nobody";
   auto& form = *Open().request;
   EXPECT_TRUE(form.Object().IsActive() && form.failure->IsActive());
   EXPECT_EQ(form.message->text + form.email->text, "Help!june@example.com");
@@ -257,15 +257,16 @@ TEST_F(HelpTest, ARatingIsSentBehindTheScenes) {
   web->NeverAnswer("support");
   manager.SendZendeskFeedback("", "Terrible");
   StepFor(1);
-  EXPECT_TRUE(manager.IsOpened());
+  EXPECT_FALSE(manager.IsOpened()) << "help can be opened meanwhile";
   EXPECT_EQ(Sent()["subject"], "Velmor rating feedback [Terrible]");
   EXPECT_EQ(Sent()["comment_body"], "");
   EXPECT_EQ(Sent()["custom_fields"].size(), 11u);
   EXPECT_THAT(GetEngine().Interface().Pointer().HitsAt(GetEngine().Camera().ScreenSize() / 2), IsEmpty());
   PressKey(engine::Key::Escape);
   EXPECT_EQ(back, 1);
+  Open();
   StepFor(30);
-  EXPECT_FALSE(manager.IsOpened());
+  EXPECT_TRUE(manager.IsOpened());
   EXPECT_TRUE(GetContext().Log().Contains("Support request sent! Error status: 'True', message: ''"));
 }
 
