@@ -24,7 +24,7 @@ std::optional<std::string> LocalisationService::GetTranslation(const std::string
 
 HostLocalisationProxy::HostLocalisationProxy(foundation::IDataSource<LocalizationConfigInfo>& source) {
   updated_ = source.Updated().Subscribe([this](const LocalizationConfigInfo& info) {
-    if (callback_ && !info.url.empty()) callback_(info.url);
+    if (callback_) callback_(info.url);
   });
 }
 
@@ -39,6 +39,7 @@ void FetchedTexts::Initialize() {
 
 base::Task<> FetchedTexts::Fetch(std::string url) {
   url_ = url;
+  if (url.empty()) co_return void(stored_.Save(std::nullopt));
   const auto path = co_await downloader_.Download(url);
   const auto text = path ? engine::ReadFile(*path) : std::nullopt;
   if (!text || url != url_) co_return;

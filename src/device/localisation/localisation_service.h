@@ -26,7 +26,7 @@ class LocalisationService final : public ILocalisationService {
   engine::Texts& texts_;
 };
 
-// Where newer translations are.
+// Where newer translations are; empty without any.
 struct LocalizationConfigInfo : liveops::ConfigInfo {};
 BOOST_DESCRIBE_STRUCT(LocalizationConfigInfo, (liveops::ConfigInfo), ())
 
@@ -44,7 +44,7 @@ class HostLocalisationProxy {
 };
 
 // Puts fetched translations over those that came with the app: {"de": {"common.yes": "Ja"}}. The last ones stay for
-// starts without a network.
+// starts without a network. When the settings name none any more, they go with the end of the run.
 class FetchedTexts {
  public:
   using Text = std::optional<std::string>;

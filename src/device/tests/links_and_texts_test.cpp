@@ -101,9 +101,15 @@ TEST_F(LocalisationTest, FetchedTextsReplaceTheBuiltInOnesAndStay) {
   StepFor(0.2);
   EXPECT_EQ(service_.GetTranslation("common.yes"), "Jawohl");
 
-  engine::Texts later("assets/texts");
-  FetchedTexts(later, proxy, downloader_, stored_).Initialize();
-  EXPECT_EQ(later.Translate("common.yes", {}, "de"), "Jawohl");
+  const auto yesOfNextRun = [&] {
+    engine::Texts texts("assets/texts");
+    HostLocalisationProxy nextProxy(source_);
+    FetchedTexts(texts, nextProxy, downloader_, stored_).Initialize();
+    return texts.Translate("common.yes", {}, "de");
+  };
+  EXPECT_EQ(yesOfNextRun(), "Jawohl");
+  source_.Save({});
+  EXPECT_EQ(yesOfNextRun(), "Ja");
 }
 
 }  // namespace
