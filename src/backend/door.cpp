@@ -11,15 +11,23 @@ namespace backend {
 namespace {
 
 constexpr std::string_view domain = "velmor.invalid";
+constexpr int mostRedirects = 10;
 
-// "cdn.velmor.invalid/events/week.json" of "https://cdn.velmor.invalid/events/week.json"; empty for all other hosts.
-std::string_view AddressWithin(std::string_view url) {
+// Both are empty for other hosts.
+struct Place {
+  std::string host;  // "cdn.velmor.invalid"
+  std::string path;  // "/events/week.json?a=1"
+};
+
+Place PlaceWithin(std::string_view url) {
   const auto scheme = url.find("://");
   if (scheme == url.npos || !url.starts_with("http")) return {};
   const auto address = url.substr(scheme + 3);
-  const auto host = address.substr(0, address.find_first_of("/?#"));
+  const auto path = std::min(address.find_first_of("/?#"), address.size());
+  auto host = address.substr(0, path);
+  if (host.find('@') == host.npos) host = host.substr(0, host.find(':'));
   const bool isOurs = host == domain || (host.ends_with(domain) && host[host.size() - domain.size() - 1] == '.');
-  return isOurs ? address : std::string_view();
+  return isOurs ? Place{std::string(host), std::string(address.substr(path))} : Place();
 }
 
 engine::WebResponse AsOfWeb(Response response) {
@@ -46,18 +54,36 @@ Door::Door(engine::IWeb& web, std::shared_ptr<Server> server, Dates gamesDate, s
 }
 
 engine::WebCall Door::Send(engine::WebRequest request) {
-  const std::string address(AddressWithin(request.url));
-  if (address.empty()) return web_.Send(std::move(request));
+  const auto [host, path] = PlaceWithin(request.url);
+  if (host.empty()) return web_.Send(std::move(request));
   if (address_.empty()) {
     auto progress = std::make_shared<float>(0.0f);
-    auto answer = Ask({request.verb, address, request.body, request.headers, gamesDate_()});
+    auto answer = Ask({request.verb, host + path, request.body, request.headers, gamesDate_()});
     return {Deliver(std::move(request), std::move(answer), progress), progress};
   }
-  const auto path = std::min(address.find_first_of("/?#"), address.size());
-  request.url = address_ + address.substr(path);
-  request.headers.emplace_back("Host", address.substr(0, path));
-  request.headers.emplace_back("Date", HttpDate(gamesDate_()));
-  return web_.Send(std::move(request));
+  auto there = request;
+  there.url = address_ + path;
+  there.headers.emplace_back("Host", host);
+  there.headers.emplace_back("Date", HttpDate(gamesDate_()));
+  if (request.verb == "GET") there.followsRedirects = false;
+  auto call = web_.Send(std::move(there));
+  return {Follow(std::move(request), std::move(call.response)), call.progress};
+}
+
+// An answer that leads to one of our hosts, or elsewhere on the same, leads through this door: the web doesn't know
+// their names.
+base::Task<engine::WebResponse> Door::Follow(engine::WebRequest request, base::Task<engine::WebResponse> response) {
+  auto answer = co_await std::move(response);
+  if (answer.redirect.starts_with(address_ + "/"))
+    answer.redirect = "https://" + PlaceWithin(request.url).host + answer.redirect.substr(address_.size());
+  const bool follows = std::exchange(request.followsRedirects, false) && request.verb == "GET";
+  for (int redirects = 0; follows && !answer.redirect.empty(); ++redirects) {
+    if (redirects == mostRedirects)
+      co_return engine::WebResponse{engine::WebResult::ProtocolError, answer.code, "It leads on without end"};
+    request.url = answer.redirect;
+    answer = co_await Send(request).response;
+  }
+  co_return answer;
 }
 
 // Documents are there at once, for the start waits for some. Files take their time: a picture has to be drawn.

@@ -22,6 +22,7 @@ class Door final : public engine::IWeb {
   engine::WebCall Send(engine::WebRequest request) override;
 
  private:
+  base::Task<engine::WebResponse> Follow(engine::WebRequest request, base::Task<engine::WebResponse> response);
   base::Task<Response> Ask(Request request) const;
   static base::Task<engine::WebResponse> Deliver(engine::WebRequest request, base::Task<Response> answer,
                                                  std::shared_ptr<float> progress);

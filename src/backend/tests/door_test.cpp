@@ -47,12 +47,29 @@ TEST_F(DoorTest, EverybodyElseIsOutside) {
 }
 
 TEST_F(DoorTest, WithAnAddressAllGoesThereUnderTheNameThatWasAskedFor) {
-  Detach(To("http://127.0.0.1:8080/").Send({.url = "https://cdn.velmor.invalid/events/week.json?a=1"}).response);
+  Door far = To("http://127.0.0.1:8080/");
+  Detach(far.Send({.url = "https://cdn.velmor.invalid/events/week.json?a=1"}).response);
   ASSERT_EQ(web.requests.size(), 1u);
   EXPECT_EQ(web.requests[0].url, "http://127.0.0.1:8080/events/week.json?a=1");
   EXPECT_THAT(web.requests[0].headers, Contains(Pair("Host", "cdn.velmor.invalid")));
   EXPECT_THAT(web.requests[0].headers, Contains(Pair("Date", "Thu, 15 Jan 2026 12:00:00 GMT")));
   Step();
+}
+
+TEST_F(DoorTest, ARedirectStaysAmongItsHosts) {
+  Door far = To("http://127.0.0.1:8080");
+  const auto moved = [&](const char* from, const char* to) {
+    web.Answer(from, {engine::WebResult::Success, 308, {}, {}, to});
+  };
+  moved("8080/week", "http://cdn.velmor.invalid:8080/new/week");
+  web.Answer("8080/new/week", 200);
+  EXPECT_EQ(StepUntil(far.Send({.url = "https://cdn.velmor.invalid/week"}).response).code, 200);
+  moved("8080/init", "http://127.0.0.1:8080/new/init");
+  const auto call = far.Send({.url = "https://velmor.invalid/init", .verb = "POST", .followsRedirects = false});
+  EXPECT_EQ(StepUntil(call.response).redirect, "https://velmor.invalid/new/init");
+  for (int times = 0; times <= 10; ++times) moved("8080/circle", "https://velmor.invalid/circle");
+  const auto endless = far.Send({.url = "https://velmor.invalid/circle"});
+  EXPECT_EQ(StepUntil(endless.response).result, engine::WebResult::ProtocolError);
 }
 
 TEST_F(DoorTest, AnswersAreTheSameOverHttp) {
