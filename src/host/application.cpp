@@ -241,8 +241,7 @@ base::Task<> Application::OnNewGame(std::string source) {
   if (IsAlive()) co_await NewGame(std::move(source));
 }
 
-// Each is paid once the player has seen it; the game that is left still counts. There may be several if the clock was
-// wrong.
+// Each is paid once the player has seen it, with the game that is left. There may be several if the clock was wrong.
 base::Task<> Application::ShowFinishedCompetitions() {
   auto& leaderboards = host_->Leaderboards();
   const auto isFinished = [&leaderboards] {
@@ -254,6 +253,7 @@ base::Task<> Application::ShowFinishedCompetitions() {
     if (!IsAlive()) co_return;
   }
   while (isFinished()) {
+    Leave();
     co_await ShowOverSplash("The end of a competition", [this, &leaderboards] {
       const auto popup = navigation->Push<leaderboards::LeaderboardInfoPopup>(
           {.leaderboards = leaderboards,
@@ -263,7 +263,6 @@ base::Task<> Application::ShowFinishedCompetitions() {
       return EndOf(popup->CloseTask());
     });
     if (!IsAlive()) co_return;
-    Leave();
     leaderboards.UpdateActiveLeaderboard();
   }
 }

@@ -133,6 +133,25 @@ TEST_F(ApplicationTest, AWonGameIsPaidAlsoIfThePlayerWantsAnotherBeforeItsResult
   EXPECT_EQ(host.Statistics().GetAllFinishedGamesCount(), 1);
 }
 
+// The race has ended during the game, and its end comes before the next one.
+TEST_F(ApplicationTest, TheEndOfARaceCountsTheGameThatWasWonLast) {
+  JoinRaceBeforeVictory();
+  App app(data.Path());
+  auto& application = app.Application();
+  const Earnings before(application.Host());
+  testing::Robot robot(app.Engine(), 3, {.sideways = 0, .backKey = 0, .pause = 0});
+  robot.PlayUntil([game = &app.Game()] { return game->rules.IsFinished(); });
+  auto& clock = static_cast<base::ManualClock&>(base::Context::Current().Clock());
+  clock.Set(clock.UtcNow().AddDays(3));
+  Detach(application.OnNewGame("top_game_screen"));
+  const auto isShown = [&] {
+    return dynamic_cast<leaderboards::LeaderboardInfoPopup*>(application.navigation->Top()) != nullptr;
+  };
+  for (int frame = 0; frame < 90 && !isShown(); ++frame) app.Step();
+  ASSERT_TRUE(isShown());
+  EXPECT_GT(Earnings(application.Host()).points, before.points);
+}
+
 TEST_F(ApplicationTest, OpenedTwiceOnlyOneGoesOn) {
   {
     App app(data.Path());
