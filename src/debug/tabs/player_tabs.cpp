@@ -57,7 +57,10 @@ Elements ProfileTab(const DebugPanelContext& context) {
   return {
       Kept("Enter Level", level, std::to_string(state.level)),
       Button("SET XP LEVEL",
-             [&, level] { inventory.Set(ItemTypes::Xp, XpUtility::TotalXpForLevel(*level, *experience.Config())); }),
+             [&, level] {
+               inventory.Set(ItemTypes::Xp, 0);  // who follows the level hears only of a total that is new
+               inventory.Set(ItemTypes::Xp, XpUtility::TotalXpForLevel(*level, *experience.Config()));
+             }),
       Kept("Enter XP to receive", amount),
       Button("ADD XP", [&, amount] { inventory.Receive(ItemTypes::Xp, *amount); }),
   };

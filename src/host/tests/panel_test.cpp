@@ -172,6 +172,17 @@ TEST_F(PanelTest, CommandsReachThePlayersThings) {
   EXPECT_EQ(host.Statistics().GetAllFinishedGamesCount(), 0);
 }
 
+TEST_F(PanelTest, ALevelThatIsSetOpensTheRace) {
+  for (int frame = 0; frame < 90; ++frame) app.Step();  // it is announced, and has begun
+  for (const char* level : {"2", "4"}) {
+    Write("Profile", "Enter Level", level);
+    Press("Profile", "SET XP LEVEL");
+  }
+  Detach(app.Application().OnNewGame("next"));
+  app.Step();
+  EXPECT_TRUE(app.Application().Host().Leaderboards().HasActiveLeaderboard());
+}
+
 TEST_F(PanelTest, TheToolsWindowHasTheEventsOfThisRun) {
   const auto& events = debug::AnalyticsDebuggerSink::Instance()->LoggedEvents();
   EXPECT_TRUE(std::ranges::any_of(events, [](const auto& event) { return event.name == "Game_Start"; }));
