@@ -59,8 +59,8 @@ BOOST_DESCRIBE_STRUCT(RankedRewardsModel, (), (rewards))
 // What its rivals do: a share of the minutes of a day, from which their scores grow along a curve.
 enum class BlendedProgressCurve { Quad, Cubic, Quart, Quint, Sine, Circ, Expo, Back, Elastic, Bounce };
 BOOST_DESCRIBE_ENUM(BlendedProgressCurve, Quad, Cubic, Quart, Quint, Sine, Circ, Expo, Back, Elastic, Bounce)
-// Written by these names, not by number.
-inline base::EnumTexts TextsOf(BlendedProgressCurve) { return std::vector<base::Named>{}; }
+// Written by these names, not by number. A newer server may know others, and no event may be lost for that.
+inline base::EnumTexts TextsOf(BlendedProgressCurve) { return {{}, BlendedProgressCurve::Quart}; }
 
 struct BotConfig {
   std::int32_t playStartTimeInMinutes = 0;  // of the UTC day
@@ -78,7 +78,9 @@ BOOST_DESCRIBE_STRUCT(BotConfig, (),
 // Where the event's badge sits.
 enum class Orientation { Left, Right, Top };
 BOOST_DESCRIBE_ENUM(Orientation, Left, Right, Top)
-inline base::EnumTexts TextsOf(Orientation) { return {{{"Left", "left"}, {"Right", "right"}, {"Top", "top"}}}; }
+inline base::EnumTexts TextsOf(Orientation) {
+  return {{{"Left", "left"}, {"Right", "right"}, {"Top", "top"}}, Orientation::Left};
+}
 
 struct LeaderboardSchema {
   static constexpr std::string_view type = "LeaderboardSchema";

@@ -183,6 +183,14 @@ TEST_F(EventsTest, AnOnboardingEventOutlastsALostRequest) {
   EXPECT_THAT(app->Stored(), IsEmpty());
 }
 
+TEST_F(EventsTest, TakesEventsWithWordsOfANewerServer) {
+  Announce({Race(7, 1, 2), R"({"event_id": 8, "type_key": "leaderboard", "parameters": {}, "start_at": 1, "activities":
+      [{"config_ref": "week", "flexible": {"payload": {"type": "LeaderboardSchema", "badge_orientation": "bottom",
+      "bots_count": 1, "bot_configs": [{"progress_curve": "Spring"}]}}}]})"});
+  Initialize();
+  EXPECT_THAT(app->Stored(), ElementsAre("7:0", "8:1"));
+}
+
 TEST_F(EventsTest, TakesNoEndlessLists) {
   std::vector<std::string> races;
   for (int id = 1; id <= 1000; ++id) races.push_back(Race(id, 1, 2));
