@@ -81,6 +81,12 @@ class SettingsPopup : public ui::UIScreen<SettingsPopupIntent> {
   void OnPrivacyPolicyPressed() { OpenPage("privacy_policy", "web.privacy"); }
   void OnScreenClosePressed() { Close(); }
 
+ protected:
+  // Whoever closes the window leaves the settings with it.
+  void Quitting() override {
+    if (!IsClosing()) OnClose();
+  }
+
  private:
   // A switch of the player's, by its name in the analytics.
   struct Setting {

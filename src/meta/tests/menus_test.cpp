@@ -167,6 +167,11 @@ TEST_F(SettingsTest, KeepsWhatThePlayerSwitches) {
   EXPECT_TRUE(later.settings.HapticEnabled());
   popup = OpenSettings();
   EXPECT_EQ(Switches(*popup), "01000010 high 250");
+
+  Touch(Row("MercyRule/Toggle"));
+  Touch("Panel/Buttons/No");
+  GetEngine().Shutdown();
+  EXPECT_TRUE(testing::MenuServices(services_.save.Data()).settings.MercyRuleEnabled()) << "the window was closed";
 }
 
 TEST_F(SettingsTest, AChangedRuleOffersANewGame) {
