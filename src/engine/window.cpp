@@ -13,6 +13,7 @@ namespace {
 
 // After a longer stop movement goes on from where it was instead of leaping.
 constexpr double longestFrame = 0.1;
+constexpr Vector2 elsewhere{-1000, -1000};
 
 double Now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
 
@@ -64,6 +65,8 @@ void HandleWindow(Engine& engine, const SDL_WindowEvent& event) {
   switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:
+      // Nobody tells a hidden window when the finger lets go: that is somewhere else.
+      engine.Input().Release(elsewhere);
       return engine.SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN:

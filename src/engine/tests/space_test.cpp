@@ -160,6 +160,9 @@ TEST_F(SpaceTest, TheWindowReportsTouchesInCanvasUnits) {
   event.window.event = SDL_WINDOWEVENT_MINIMIZED;
   Handle(GetEngine(), event);
   EXPECT_TRUE(GetEngine().IsPaused());
+  Step();
+  EXPECT_EQ(GetEngine().Input().Touches()[0].phase, TouchPhase::Ended);
+  EXPECT_LT(GetEngine().Input().Pointer().x, 0) << "what it held is dropped outside";
 }
 
 }  // namespace
