@@ -178,6 +178,10 @@ TEST_F(TrackingTest, CountsLevelsFromTheFirstOne) {
   feature.OnCommand(game::XpReceivedCommand{{.previousLevel = 3, .level = 5, .earnedXp = 100}});
   EXPECT_EQ(watched.analytics->EventCounter().TryGetEventCount("xp_level"), 5);
   EXPECT_EQ(*watched.Last("Level_Up").data.at("argument_value").As<std::int64_t>(), 5);
+
+  // The sixth came with the prize of a race, between two games.
+  feature.OnCommand(game::XpReceivedCommand{{.previousLevel = 6, .level = 7, .earnedXp = 100}});
+  EXPECT_EQ(watched.analytics->EventCounter().TryGetEventCount("xp_level"), 7);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "analytics/tracking/gameplay_tracking_feature.h"
 
+#include <algorithm>
+
 #include "analytics/i_event_names.h"
 #include "bots/game/hint.h"
 #include "game/rules/core_add_on.h"
@@ -243,7 +245,9 @@ void GameplayTrackingFeature::OnCommand(const game::XpReceivedCommand& command) 
   analytics_.SendXpEarnedEvent(change.earnedXp, std::nullopt, change.currentLevelXp);
   if (!change.IsLevelUp()) return;
   Seed("xp_level", change.previousLevel);
-  for (auto level = change.previousLevel; level < change.level; ++level) analytics_.SendXpLevelXEvent();
+  // Each once, also one that came between two games, with the prize of a race.
+  const auto told = analytics_.EventCounter().TryGetEventCount("xp_level").value_or(int(change.previousLevel));
+  for (auto level = std::max(told, 1); level < change.level; ++level) analytics_.SendXpLevelXEvent();
   analytics_.SendLevelUpEvent(change.level, std::nullopt, change.totalXp);
 }
 
