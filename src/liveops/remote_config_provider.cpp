@@ -93,9 +93,10 @@ void RemoteConfigProvider::ApplyFetchedConfig() {
   const auto before = std::exchange(configs_, std::move(fetched.configs));
   UpdateLoaders(fetched.configInfos);
   applyCompletion_.Set();
-  // What is a file of its own now may be the one that its loader has had all along.
+  // What is a file of its own now may be the one that its loader has had all along. As long as there is none, whoever
+  // has settings keeps them.
   for (const auto& [type, configInfo] : fetched.configInfos)
-    if (before.contains(type)) TellUpdated(type);
+    if (before.contains(type) && configLoaders_.at(type).loader->Get()) TellUpdated(type);
   OnConfigUpdated();
 }
 
@@ -153,10 +154,17 @@ IRemoteConfigProvider::Config<void> RemoteConfigProvider::Get(std::type_index ty
   if (!isInitialized_)
     throw std::logic_error("The Host instance must be initialized before use. Call host.Initialize() first.");
   if (const auto config = Find(type)) return *config;
-  if (const auto external = configLoaders_.find(type); external != configLoaders_.end())
-    return external->second.loader->Get();
+  if (const auto external = configLoaders_.find(type); external != configLoaders_.end()) {
+    const auto file = external->second.loader->Get();
+    return file ? file : GetBuiltIn(type);
+  }
   TellMissingDefinition(type);
   return nullptr;
+}
+
+IRemoteConfigProvider::Config<void> RemoteConfigProvider::GetBuiltIn(std::type_index type) {
+  const auto builtIn = LoadBuiltIn();
+  return builtIn && builtIn->configs.contains(type) ? builtIn->configs.at(type) : nullptr;
 }
 
 base::Task<IRemoteConfigProvider::Config<void>> RemoteConfigProvider::Load(std::type_index type) {

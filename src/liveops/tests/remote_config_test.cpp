@@ -188,17 +188,16 @@ TEST_F(RemoteConfigTest, ASectionMayBeAFileOfItsOwn) {
 
 TEST_F(RemoteConfigTest, ASectionMayComeBackToItsFile) {
   RemoteConfigDataSource<HintConfig> hints(*provider_);
-  std::int32_t last = 0;
-  hints.Updated().SubscribeForever([&](const HintConfig& config) { last = config.free; });
+  std::vector<std::int32_t> updates;
+  hints.Updated().SubscribeForever([&](const HintConfig& config) { updates.push_back(config.free); });
   web_->Answer("a.json", 200, R"({"free": 5})");
-  for (const auto& [section, free] :
-       {std::pair(R"("hints": {"url": "http://host/a.json"})", 5), std::pair(R"("hints": {"free": 3})", 3),
-        std::pair(R"("hints": {"url": "http://host/a.json"})", 5)}) {
+  for (const auto* section : {R"("hints": {"url": "http://host/a.json"})", R"("hints": {"free": 3})",
+                              R"("hints": {"url": "http://host/a.json"})"}) {
     Fetch(section);
     provider_->ApplyFetchedConfig();
     StepFor(0.1);
-    EXPECT_EQ(last, free);
   }
+  EXPECT_THAT(updates, ElementsAre(5, 3, 5)) << "nobody hears of a file that isn't there yet";
 }
 
 TEST_F(RemoteConfigTest, TheFileThatWasNamedLastCounts) {
@@ -228,6 +227,7 @@ TEST_F(RemoteConfigTest, WhoWaitsForAFileThatNeverComesGoesWithTheApp) {
     Fetch(R"("hints": {"url": "http://host/a.json"})");
     provider_->ApplyFetchedConfig();
   }
+  EXPECT_EQ(Free(), 2) << "as it came with the app";
   const auto loading = provider_->Load<HintConfig>();
   StepFor(0.5);
   EXPECT_FALSE(loading.IsCompleted());
