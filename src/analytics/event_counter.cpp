@@ -1,18 +1,14 @@
 #include "analytics/event_counter.h"
 
-#include <boost/interprocess/file_mapping.hpp>
-#include <cstring>
-#include <fstream>
 #include <stdexcept>
 #include <utility>
 
 #include "analytics/bytes.h"
 #include "base/attempt.h"
+#include "engine/storage/files.h"
 
 namespace analytics {
 namespace {
-
-namespace ipc = boost::interprocess;
 
 constexpr char version = 1;
 
@@ -43,11 +39,10 @@ void EventCounter::SetEventCount(std::string_view eventName, int count) {
     counts_.push_back(0);
   }
   counts_[entry->second] = count;
-  if (isNew || file_.get_size() == 0) {
+  if (isNew || !file_.is_open())
     Save();
-  } else {
-    std::memcpy(static_cast<char*>(file_.get_address()) + countsOffset_ + 4 * entry->second, Bytes(count).data(), 4);
-  }
+  else
+    base::Attempt("writing an event count", [&] { WriteCount(entry->second); });
 }
 
 // A file that is there but can't be opened stays as it is, and nothing is counted in this run: counting from zero would
@@ -65,12 +60,9 @@ bool EventCounter::Load() {
 
 void EventCounter::ReadOrStartAfresh() {
   if (std::filesystem::exists(path_)) {
-    const ipc::file_mapping file(path_.c_str(), ipc::read_write);
-    const bool isRead = base::Attempt("reading the event counts, which start afresh", [&] {
-      ipc::mapped_region content(file, ipc::read_write);
-      Parse({static_cast<const char*>(content.get_address()), content.get_size()});
-      file_.swap(content);
-    });
+    OpenFile();
+    const bool isRead = base::Attempt("reading the event counts, which start afresh",
+                                      [this] { Parse(engine::ReadFile(path_).value()); });
     if (isRead) return;
   }
   Save();
@@ -106,24 +98,30 @@ void EventCounter::Save() {
   base::Attempt("writing the event counts", [this] { WriteFile(); });
 }
 
-// Written aside and moved into place, so that there is a whole file at every moment.
 void EventCounter::WriteFile() {
-  file_ = {};
   std::string content = {version, static_cast<char>(countsNewNames_)};
   content += Bytes(static_cast<int32_t>(names_.size()));
   for (const std::string& name : names_) content += Bytes(name);
   countsOffset_ = content.size();
   for (const int32_t count : counts_) content += Bytes(count);
 
-  std::filesystem::path aside = path_;
-  aside += ".tmp";
-  std::filesystem::create_directories(path_.parent_path());
-  std::ofstream out(aside, std::ios::binary);
-  out.write(content.data(), static_cast<std::streamsize>(content.size()));
-  out.close();
-  if (!out) throw std::runtime_error("cannot write " + aside.string());
-  std::filesystem::rename(aside, path_);
-  file_ = ipc::mapped_region(ipc::file_mapping(path_.c_str(), ipc::read_write), ipc::read_write);
+  file_.close();
+  engine::WriteFileAtomically(path_, content);
+  OpenFile();
+}
+
+void EventCounter::OpenFile() {
+  file_ = std::fstream(path_, std::ios::binary | std::ios::in | std::ios::out);
+  if (!file_) throw std::runtime_error("cannot open " + path_.string());
+}
+
+// Not through mapped memory: some full disks end a program that writes there.
+void EventCounter::WriteCount(std::size_t index) {
+  file_.seekp(static_cast<std::streamoff>(countsOffset_ + 4 * index));
+  file_.write(Bytes(counts_[index]).data(), 4).flush();
+  if (file_) return;
+  file_.close();
+  throw std::runtime_error("cannot write " + path_.string());
 }
 
 }  // namespace analytics

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <boost/interprocess/mapped_region.hpp>
 #include <cstddef>
 #include <cstdint>
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <map>
 #include <string>
@@ -34,6 +34,8 @@ class EventCounter : public IEventCounter {
   void Parse(std::string_view file);
   void Save();
   void WriteFile();
+  void OpenFile();
+  void WriteCount(std::size_t index);
 
   std::filesystem::path path_;
   std::function<bool()> isUpdatingUser_;
@@ -42,8 +44,8 @@ class EventCounter : public IEventCounter {
   std::vector<std::string> names_;
   std::vector<int32_t> counts_;
   std::map<std::string, std::size_t, std::less<>> indexOf_;
-  // The file in memory, so that a count costs no call of the system; empty unless it holds the same names as names_.
-  boost::interprocess::mapped_region file_;
+  // Open as long as it holds the same names as names_.
+  std::fstream file_;
   std::size_t countsOffset_ = 0;
 };
 

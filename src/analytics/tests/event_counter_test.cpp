@@ -78,6 +78,14 @@ TEST_F(EventCounterTest, StartsAfreshFromADamagedFile) {
   }
 }
 
+TEST_F(EventCounterTest, CountsOnWhateverBecomesOfItsFile) {
+  EventCounter counter = Start();
+  counter.IncrementCount("Card_Played");
+  fs::resize_file(path_, 0);
+  counter.IncrementCount("Card_Played");
+  EXPECT_EQ(counter.TryGetEventCount("Card_Played"), 2);
+}
+
 TEST_F(EventCounterTest, LeavesAloneWhatItCannotOpen) {
   fs::create_directories(path_);
   EventCounter counter = Start();
