@@ -1,6 +1,7 @@
 #include "engine/window.h"
 
 #include <SDL.h>
+#include <time.h>
 
 #include <algorithm>
 #include <optional>
@@ -14,8 +15,15 @@ namespace {
 // After a longer stop movement goes on from where it was instead of leaping.
 constexpr double longestFrame = 0.1;
 constexpr Vector2 elsewhere{-1000, -1000};
+// Nobody plays while nothing moves for so long: the computer has slept.
+constexpr double longestStandstill = 60;
 
-double Now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
+// Goes on while the computer sleeps.
+double Now() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
 
 std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
   if (pressed.sym == SDLK_v && pressed.mod & (KMOD_CTRL | KMOD_GUI)) return Key::Paste;
@@ -116,6 +124,14 @@ void Handle(Engine& engine, const SDL_Event& event) {
   }
 }
 
+void PassTime(Engine& engine, double seconds) {
+  if (engine.IsPaused()) return engine.PassRealTime(seconds);
+  if (seconds > longestStandstill) return engine.Suspend(seconds);
+  const int frames = FramesAtOnce(engine);
+  const double each = seconds / frames;
+  for (int frame = 0; frame < frames; ++frame) engine.Step(std::min(each, longestFrame), each);
+}
+
 void RunInWindow(Engine& engine) {
   double last = Now() - 1.0 / 60;
   // A display that is faster than the game, or has nothing new to show, doesn't hold it back.
@@ -128,13 +144,7 @@ void RunInWindow(Engine& engine) {
     while (SDL_WaitEventTimeout(&event, millisecondsLeft())) Handle(engine, event);
     const double passed = Now() - last;
     last += passed;
-    if (engine.IsPaused()) {
-      engine.PassRealTime(passed);
-    } else {
-      const int frames = FramesAtOnce(engine);
-      const double each = passed / frames;
-      for (int frame = 0; frame < frames; ++frame) engine.Step(std::min(each, longestFrame), each);
-    }
+    PassTime(engine, passed);
   }
   engine.Display().Hide();
 }

@@ -14,6 +14,9 @@ void RunInWindow(Engine& engine);
 // Waits until it has been read. For what must be said while there is no game to say it.
 void ShowMessage(const std::string& title, const std::string& text);
 
+// What has to happen for the time since the last frame. A computer that has slept was away like a minimised window.
+void PassTime(Engine& engine, double seconds);
+
 // Turns what the system reports into touches, keys, focus and pause.
 void Handle(Engine& engine, const SDL_Event& event);
 

@@ -3,6 +3,7 @@
 #include "engine/movement/timeline.h"
 #include "engine/space/sprite_renderer.h"
 #include "engine/testing/engine_test.h"
+#include "engine/window.h"
 
 namespace engine {
 namespace {
@@ -164,6 +165,15 @@ TEST_F(FrameTest, SuspensionPassesOnlyRealTime) {
   GetEngine().Time().timeScale = 2;
   StepFor(5.1);
   EXPECT_TRUE(game.IsCompleted());
+}
+
+TEST_F(FrameTest, TheGameIsAwayWhileTheComputerSleeps) {
+  Root().AddChild("A").Add<Staged>().log = &log;
+  PassTime(GetEngine(), 3600);
+  EXPECT_EQ(log, (Log{"paused", "resumed"}));
+  GetEngine().SetPaused(true);
+  PassTime(GetEngine(), 3600);
+  EXPECT_TRUE(GetEngine().IsPaused()) << "its window is still minimised";
 }
 
 }  // namespace
