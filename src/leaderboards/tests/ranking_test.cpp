@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "device/register_components.h"
+#include "device/sound/sound_manager.h"
 #include "device/testing/silent_device.h"
+#include "engine/storage/files.h"
 #include "engine/testing/engine_test.h"
 #include "leaderboards/ranking/progress_leaderboard_animation_controller.h"
 #include "leaderboards/register_components.h"
@@ -189,6 +191,24 @@ TEST_F(RankingTest, ATapAtAnyMomentShowsTheEnd) {
     Step();
     EXPECT_TRUE(closed.IsCompleted()) << moment;
   }
+}
+
+TEST_F(RankingTest, WhoSkipsTheTrophiesSoonHearsNoMoreOfThem) {
+  const auto audio = std::make_shared<engine::Audio>("assets", "");
+  GetContext().Set(audio);
+  for (const char* sound : {"trophy_appear", "trophy_collect", "place_change"})
+    audio->AddClip({sound, 5, std::vector<std::int16_t>(10 * engine::AudioClip::rate, 1000)});
+  Root().Add<device::SoundManager>().soundEffects = engine::ReadJson<device::SoundEffects>("assets/sounds/sounds.json");
+  std::array<float, 2> heard{};
+  Show(30);
+  Climb(12);
+  StepFor(1);
+  audio->Mix(heard);
+  EXPECT_NE(heard[0], 0);
+  TapTheScreen();
+  StepFor(0.7);
+  audio->Mix(heard);
+  EXPECT_EQ(heard[0], 0);
 }
 
 }  // namespace
