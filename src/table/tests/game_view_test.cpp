@@ -286,6 +286,16 @@ TEST_F(GameViewTest, TakesTheRestAtOnce) {
   EXPECT_EQ(scene_.sounds.stopped.back(), "autocomplete_collect");
 }
 
+TEST_F(GameViewTest, NoConfettiVanishesInTheAir) {
+  DealAndLead({});
+  Detach(Table().TramUsed({}));
+  const auto& confetti = *Root().FindChild("Banner/TheRestAreMine/Confetti");
+  StepUntil([&] { return confetti.IsActive(); });
+  float seen = 1;
+  for (; confetti.IsActive(); Step()) seen = confetti.Get<engine::ParticleGraphic>().color.a;
+  EXPECT_EQ(seen, 0);
+}
+
 TEST_F(GameViewTest, NarrowsAFanThatWouldGetTooWide) {
   Deal();
   auto& spacer = dynamic_cast<ArcCardsSpacer&>(*Table().hands[0]->cardsSpacer);
