@@ -37,6 +37,9 @@ class TableScene {
     game->actions.Enable<game::PlayAction>();
     NewRound();
   }
+  // What still moves would tell the sounds of its end.
+  ~TableScene() { animations->KillAllAnimations(); }
+  TableScene(const TableScene&) = delete;
 
   // In place of the present table.
   GameView& NewRound() {
