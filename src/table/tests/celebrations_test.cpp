@@ -194,9 +194,12 @@ TEST_F(CelebrationsTest, ANewLevelIsCelebratedUntilATap) {
 
   const auto skipped = push();
   StepFor(0.7);
+  const auto& title = scene_.navigation->Top()->Object().FindChild("Title")->Get<engine::Text>();
   TapOnTheDark();
   scene_.haptics.felt.clear();
-  StepFor(0.6);
+  StepFor(0.1);
+  EXPECT_EQ(title.color.a, 0) << "not even for a moment";
+  StepFor(0.5);
   EXPECT_TRUE(skipped.IsCompleted());
   EXPECT_THAT(scene_.haptics.felt, IsEmpty());
 }
