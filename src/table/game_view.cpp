@@ -410,6 +410,10 @@ void GameView::UpdateGlow(float seconds) {
   const bool canPlay = !allowedCards_.empty() && around_.cardInputHandler->IsInputEnabled();
   glowActivationTimer_ = glowActivationTimerSuspended_ || !canPlay ? 0 : glowActivationTimer_ + seconds;
   if (glowActivationTimer_ < glowTimerCooldown) return;
+  glowActivationTimer_ = 0;
+  // Nobody needs it under an advertisement.
+  const auto place = engine::Engine::Current().Camera().ToScreen(dragGlow->Object().WorldPosition()).XY();
+  if (!CardInputHandler::RaycastUi(place).empty()) return;
   SetGlowTimer(false);
   dragGlowShowAnimation_ = FadeGlow(1);
   around_.soundManager->PlaySoundEffect(configs_.dragGlowAnimationConfig.reminderSound);

@@ -211,6 +211,12 @@ TEST_F(GameViewTest, RemindsNobodyWhoCantPlay) {
   scene_.cardInput->EnableInput();
   StepFor(9);
   EXPECT_EQ(Table().dragGlow->color.a, 0);
+  auto& advertisement = Make(R"({"components": [{"type": "engine.Canvas", "sorting": {"layer": "Overlay"}},
+    {"type": "engine.InputReceiver"}, {"type": "engine.Picture"}]})");
+  StepFor(2);
+  advertisement.Destroy();
+  StepFor(8);
+  EXPECT_EQ(Table().dragGlow->color.a, 0);
   StepFor(2);
   EXPECT_EQ(Table().dragGlow->color.a, 1);
 
