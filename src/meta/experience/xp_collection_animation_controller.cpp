@@ -56,6 +56,7 @@ void XpCollectionAnimationController::ReleaseParticles() {
   arrivals_ = 0;
   particlesContainer->SetWorldPosition(medal->Object().WorldPosition());
   attractor->Object().SetWorldPosition(attractorTarget->WorldPosition());
+  particles->Object().Get<engine::ParticleGraphic>().color.a = 1;
   particles->Object().SetActive(true);
 }
 
@@ -94,6 +95,7 @@ void XpCollectionAnimationController::ForceEnd() {
   AppendClosing(*skipSequence_);
   skipSequence_->Insert(0, FadeTo(*medal, 0, backgroundFadeDuration));
   skipSequence_->Insert(0, FadeTo(*xpText, 0, backgroundFadeDuration));
+  skipSequence_->Insert(0, FadeTo(particles->Object().Get<engine::ParticleGraphic>(), 0, backgroundFadeDuration));
   collectionSequence_->Kill();
 }
 

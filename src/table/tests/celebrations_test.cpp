@@ -150,9 +150,12 @@ TEST_F(CelebrationsTest, ExperienceFlowsIntoTheLevel) {
 TEST_F(CelebrationsTest, ATapEndsTheExperienceAtOnce) {
   scene_.xpButton->SetProgress(64, 100);
   const auto flow = scene_.experience->XpReceived({CelebrationScene::Won(7, 8)}, {});
-  StepFor(0.7);
+  const auto& stars = *scene_.collection->particles;
+  StepUntil([&] { return stars.Particles().size() > 5; });
   TapOnTheDark();
-  StepFor(0.4);
+  StepUntil([&] { return stars.Particles().empty(); });
+  EXPECT_EQ(stars.Object().Get<engine::ParticleGraphic>().color.a, 0) << "they faded in flight";
+  StepFor(0.2);
   EXPECT_TRUE(flow.IsCompleted());
   StepFor(0.7);
   EXPECT_EQ(scene_.xpButton->label->text, "8") << "what was skipped has been earned all the same";
