@@ -16,11 +16,13 @@ namespace {
 
 constexpr float nilBidTooltipDuration = 2;
 
-// Both keep their distance to the middle of the screen; their outer edges are in line.
+// Their outer edges are in line, however long the text is.
 void PlaceBelow(const engine::SceneObject& panel, engine::SceneObject& tooltip) {
-  const float x = panel.AnchoredPosition().x;
-  const float inwards = (tooltip.Size().x - panel.Size().x) / 2;
-  tooltip.SetAnchoredPosition({x < 0 ? x + inwards : x - inwards, tooltip.AnchoredPosition().y});
+  const float x = panel.AnchoredPosition().x, outwards = x < 0 ? -0.5f : 0.5f;
+  auto rect = tooltip.RectInParent();
+  rect.pivot.x = 0.5f + outwards;
+  rect.position.x = x + outwards * panel.Size().x;
+  tooltip.SetRectInParent(rect);
 }
 
 }  // namespace

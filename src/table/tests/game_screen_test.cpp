@@ -286,11 +286,14 @@ TEST_F(ToldTableTest, CountsWhatATrickCosts) {
   EXPECT_EQ(AllSeats().TeamBid(1).Penalty(), 100);
   EXPECT_EQ(AllSeats().TeamBid(0).BidScore(), 70);
   EXPECT_EQ(AllSeats().TeamBid(1).CurrentBid(), 1);
-  EXPECT_TRUE(scene_.screen->Elements().sandbagPenaltyTooltip->IsShown());
+  const auto& bags = *scene_.screen->Elements().sandbagPenaltyTooltip;
+  EXPECT_TRUE(bags.IsShown());
+  const auto rightEdge = [](const engine::SceneObject& object) { return object.WorldCorners()[2].x; };
+  EXPECT_NEAR(rightEdge(bags.Object()), rightEdge(AllSeats().TeamBid(1).Object()), 0.01);
   EXPECT_EQ(scene_.screen->Elements().bustedNilPenaltyTooltip->tooltipText->text,
             "Your partner’s nil is broken:\n100 points lost");
   scene_.Tap({10, 900});
-  EXPECT_FALSE(scene_.screen->Elements().sandbagPenaltyTooltip->IsShown());
+  EXPECT_FALSE(bags.IsShown());
 }
 
 TEST_F(ToldTableTest, TakesTouchesAgainWhenTheGameIsLeftWhileTheRestIsTaken) {
