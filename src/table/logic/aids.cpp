@@ -208,6 +208,7 @@ void Aids::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
 void Aids::ActivateAutocomplete() { game_->playerController->Send<game::TramAction>(game::TramInput{}); }
 
 base::Task<> Aids::TramUsed(game::TramCommand, Token token) {
+  game_->tooltips->HideAutoTooltips();
   elements_.autoCompleteFtueTooltip->CloseTooltip();
   elements_.autoCompleteButton->Object().SetActive(false);
   SetUpTrickHintButton();

@@ -308,6 +308,14 @@ TEST_F(ToldTableTest, TakesTouchesAgainWhenTheGameIsLeftWhileTheRestIsTaken) {
   EXPECT_FALSE(scene_.Logic().IsAlive());
 }
 
+TEST_F(ToldTableTest, ExplainsNoRefusedCardAnyMoreWhenTheRestIsTaken) {
+  Open();
+  Tell(game::StartRoundCommand{{}, 3, Hands()});
+  scene_.Logic().Game()->tooltips->ShowSpadeCardTooltip();
+  Tell(game::TramCommand{0});
+  EXPECT_FALSE(scene_.screen->Elements().noSpadesBrokenTooltip->IsShown());
+}
+
 TEST_F(ToldTableTest, AsksWhoHasWonOftenForARatingBeforeTheNextGame) {
   Open();
   game::GameResult won({});
