@@ -7,6 +7,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <memory>
 #include <optional>
@@ -85,11 +86,16 @@ Reachability ReadReachability() {
 
 }  // namespace
 
+// The first that is set counts, as for all programs here; SDL knows only the last. It may list others: "de_AT:en".
 std::string SystemLanguage() {
-  const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), &SDL_free);
-  // Without a language of its own, a system may call that "POSIX".
-  if (!locales || !locales->language || locales->language == std::string_view("POSIX")) return "en-US";
-  return locales->country ? std::string(locales->language) + "-" + locales->country : locales->language;
+  std::string language;
+  for (const char* name : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"})
+    if (const char* value = std::getenv(name); value && language.empty()) language = value;
+  language = language.substr(0, language.find_first_of(":.@"));
+  // So a system calls it that has no language of its own.
+  if (language.empty() || language == "C" || language == "POSIX") return "en-US";
+  std::ranges::replace(language, '_', '-');
+  return language;
 }
 
 SystemDevice::SystemDevice(const std::filesystem::path& persistent) {

@@ -46,8 +46,8 @@ TEST_F(DeviceTest, ABrowserGetsTheAddressAsItIs) {
   EXPECT_EQ(ReadFile(opened), url);
 }
 
-TEST_F(DeviceTest, ASystemWithoutALanguageSpeaksEnglish) {
-  const char* keys[] = {"LANG", "LANGUAGE"};
+TEST_F(DeviceTest, SpeaksTheLanguageOfTheSystemsProgramsOrElseEnglish) {
+  const char* keys[] = {"LANG", "LC_MESSAGES", "LC_ALL", "LANGUAGE"};
   std::vector<std::string> before;
   for (const auto* key : keys) {
     const char* value = std::getenv(key);
@@ -59,6 +59,10 @@ TEST_F(DeviceTest, ASystemWithoutALanguageSpeaksEnglish) {
     setenv("LANG", setting, 1);
     EXPECT_EQ(SystemLanguage(), language) << setting;
   }
+  setenv("LC_MESSAGES", "en_GB.UTF-8", 1);
+  EXPECT_EQ(SystemLanguage(), "en-GB") << "who only writes dates and money as in Austria";
+  setenv("LANGUAGE", "de:en", 1);
+  EXPECT_EQ(SystemLanguage(), "de");
   for (std::size_t i = 0; i < before.size(); ++i)
     before[i].empty() ? unsetenv(keys[i]) : setenv(keys[i], before[i].c_str(), 1);
 }
