@@ -8,8 +8,15 @@ using game::Players;
 
 void PlayersFace::TryEnableAvatarsInput() {
   if (!game_->config.AvatarsEnabled()) return;
-  const auto& button = seats_.PlayerIcon(Players::SouthSeat).avatarsButton;
-  tap_ = button->clicked.Subscribe([this] { Detach(ShowAvatarSelectionPopup()); });
+  auto& button = *seats_.PlayerIcon(Players::SouthSeat).avatarsButton;
+  tap_ = button.clicked.Subscribe([this] { Detach(ShowAvatarSelectionPopup()); });
+  button.Object().Get<engine::Graphic>().takesTouches = true;
+}
+
+// Then it is no button: a tap on it ends a tip, as anywhere on the table.
+void PlayersFace::TryDisableAvatarsInput() {
+  tap_ = {};
+  seats_.PlayerIcon(Players::SouthSeat).avatarsButton->Object().Get<engine::Graphic>().takesTouches = false;
 }
 
 base::Task<> PlayersFace::ShowAvatarSelectionPopup() {
@@ -32,7 +39,7 @@ base::Task<> PlayersFace::ShowAvatarsFtueFlow() {
   services_.analytics.SendScreenShownEvent(Screens::Game, Screens::AvatarSelectionFtue);
   co_await hint->WaitForCompletion();
   if (popup_) co_await popup_->CloseTask();
-  TryDisableAvatarsInput();
+  if (IsAlive()) TryDisableAvatarsInput();
 }
 
 }  // namespace table

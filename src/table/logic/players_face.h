@@ -10,7 +10,7 @@ class PlayersFace : public GamePart {
   using GamePart::GamePart;
 
   void TryEnableAvatarsInput();
-  void TryDisableAvatarsInput() { tap_ = {}; }
+  void TryDisableAvatarsInput();
   base::Task<> ShowAvatarSelectionPopup();
   // Once for each player: their face can be changed.
   base::Task<> ShowAvatarsFtueFlow();

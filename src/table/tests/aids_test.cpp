@@ -252,6 +252,15 @@ TEST_F(AidsTest, AnAvatarCanBeChangedAsSoonAsThatIsExplained) {
   StartBidding();
 }
 
+TEST_F(AidsTest, TheGameCanBeLeftWhileAvatarsAreExplained) {
+  scene_.avatars.isHintDue = true;
+  scene_.Start(7);
+  StepUntil([&] { return scene_.screen->Elements().avatarsOnboardingAnimation->Object().IsActive(); });
+  scene_.Leave();
+  scene_.screen->Object().Destroy();
+  StepFor(1);
+}
+
 TEST_F(AidsTest, WhoseFaceThePlayerTakesIsSeenWithThePlayersFormerOne) {
   scene_.avatars.ids[0] = "luna";
   Bid();

@@ -53,8 +53,8 @@ TEST_F(TutorialTest, TeachesToFollowSuitAndThatSpadesAreTrump) {
   Play(*second.back());
   StepUntil([&] { return scene_.tutorial->elements.spades->IsShown(); });
   StepFor(5);
-  EXPECT_TRUE(scene_.newGames.empty());  // it waits for a tap
-  Tap({540, 1200});
+  EXPECT_TRUE(scene_.newGames.empty());  // it waits for a tap, also on the face that it points at
+  TapOn(Part("PlayableArea/Safe/South/Icon"));
   StepUntil([&] { return !scene_.newGames.empty(); });
   EXPECT_EQ(scene_.newGames, std::vector<std::string>{"Game_end_win"});
   EXPECT_TRUE(scene_.app.appData.TutorialCompleted());
