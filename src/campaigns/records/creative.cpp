@@ -1,15 +1,9 @@
 #include "campaigns/records/creative.h"
 
-#include <algorithm>
-
 namespace campaigns {
 
 base::DateTime TimerLayoutValue::TimeStamp() const {
-  if (!timeStampUnix) return {};
-  // Whoever counts in milliseconds would leave the calendar.
-  const auto last = base::DateTime::Utc(9999, 12, 31).UnixSeconds();
-  const auto seconds = std::clamp<std::int64_t>(*timeStampUnix, 0, last);
-  return base::DateTime::FromUnixSeconds(seconds).WithKind(base::DateTimeKind::None);
+  return timeStampUnix ? DateOf(*timeStampUnix).WithKind(base::DateTimeKind::None) : base::DateTime();
 }
 
 const std::string& InternalNameOf(const AnyElementLayout& element) {
@@ -27,7 +21,7 @@ std::vector<std::string> CreativeModel::StoreProductIds() const {
 
 std::optional<base::DateTime> LastingCreativeModel::ValidTo() const {
   if (!validTo) return std::nullopt;
-  return base::DateTime::FromUnixSeconds(*validTo);
+  return DateOf(*validTo);
 }
 
 }  // namespace campaigns

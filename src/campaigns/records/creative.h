@@ -86,7 +86,7 @@ struct LastingCreativeModel {
   std::optional<CreativeModel> creativeModel;
   std::optional<CreativeModel> iconCreativeModel;
   std::optional<CreativeModel> shopCreativeModel;
-  std::optional<std::uint32_t> validTo;  // seconds since 1970
+  std::optional<std::int64_t> validTo;  // seconds since 1970
 
   std::optional<base::DateTime> ValidTo() const;
   static constexpr base::Named names[] = {

@@ -9,7 +9,7 @@ std::int32_t ShopItemPrice::GameCurrency() const {
   return currency > -tooMuch && currency < tooMuch ? static_cast<std::int32_t>(currency) : 0;
 }
 
-base::DateTime CatalogPreset::ValidTo() const { return base::DateTime::FromUnixSeconds(validTo); }
+base::DateTime CatalogPreset::ValidTo() const { return DateOf(validTo); }
 
 std::vector<std::string> Shop::StoreProductIds() const {
   std::vector<std::string> ids;

@@ -140,7 +140,7 @@ BOOST_DESCRIBE_STRUCT(CatalogPresetLocalisation, (), (disclaimerText))
 
 struct CatalogPreset {
   std::optional<PresetKey> key;
-  std::int32_t validTo = 0;  // seconds since 1970
+  std::int64_t validTo = 0;  // seconds since 1970
   std::vector<CatalogPresetLocalisation> localisations;
 
   base::DateTime ValidTo() const;

@@ -1,7 +1,18 @@
 #include "campaigns/records/wire.h"
 
+#include <algorithm>
+
 #include "base/json.h"
 #include "base/record_json.h"
+
+namespace campaigns {
+
+base::DateTime DateOf(std::int64_t seconds) {
+  const auto last = base::DateTime::Utc(9999, 12, 31).UnixSeconds();
+  return base::DateTime::FromUnixSeconds(std::clamp<std::int64_t>(seconds, 0, last));
+}
+
+}  // namespace campaigns
 
 namespace base {
 

@@ -55,6 +55,15 @@ TEST(TimerLayoutValue, StaysInTheCalendar) {
   EXPECT_EQ(TimerLayoutValue{milliseconds}.TimeStamp().Year(), 9999);
 }
 
+TEST(CatalogPreset, OutlastsTheYear2038) {
+  const Shop shop = Read<Shop>(R"({"preset": {"valid_to": 4102444800}})");
+  EXPECT_EQ(shop.preset->ValidTo(), base::DateTime::Utc(2100, 1, 1));
+}
+
+TEST(LastingCreativeModel, MayStayForEver) {
+  EXPECT_EQ(Read<LastingCreativeModel>(R"({"valid_to": 253402300799})").ValidTo()->Year(), 9999);
+}
+
 TEST(Shop, ReadsBackWhatItHasWritten) {
   const Shop shop = Read<Shop>(R"({"id": 5, "preset": {"valid_to": 1799625600}, "sections": {"aids": {"items": [
       {"price_type": "barter", "remaining_purchases": 1, "product": {"content": [
