@@ -152,6 +152,7 @@ TimeZone TimeZone::System() {
   return TimeZone([](DateTime utc) {
     const std::time_t moment = utc.UnixSeconds();
     std::tm parts{};
+    tzset();  // or it stays where the program was started
     return localtime_r(&moment, &parts) ? TimeSpan::FromSeconds(static_cast<double>(parts.tm_gmtoff)) : TimeSpan();
   });
 }

@@ -53,6 +53,16 @@ TEST(DateTime, ReadsDates) {
   }
 }
 
+TEST(DateTime, ItsZoneTravelsWithTheSystem) {
+  const DateTime noon = DateTime::Utc(2026, 1, 15, 12);
+  const TimeZone zone = TimeZone::System();
+  for (const auto& [name, hour] : {std::pair("JST-9", 21), std::pair("EST5", 7)}) {
+    setenv("TZ", name, true);
+    EXPECT_EQ(zone.ToLocal(noon).Hour(), hour) << name;
+  }
+  unsetenv("TZ");
+}
+
 TEST(DateTime, GoesToLocalAndBackAroundSummerTime) {
   const DateTime change = DateTime::Utc(2026, 3, 29, 1);
   const TimeZone zone([=](DateTime utc) { return TimeSpan::FromHours(utc < change ? 1 : 2); });
