@@ -18,8 +18,8 @@ Install() {
   command -v apt-get >/dev/null || Fail "Velmor is built on Debian 12 or 13; please start it there."
   mkdir -p build
   needed=$(paste -sd, tools/packages.txt)
-  if ! missing=$(apt-get satisfy --simulate -qq --no-install-recommends "$needed" 2>/dev/null) ||
-    [ -n "$missing" ]; then
+  if ! missing=$(apt-get satisfy --simulate -qq -o APT::Get::Show-User-Simulation-Note=false \
+    --no-install-recommends "$needed" 2>/dev/null) || [ -n "$missing" ]; then
     byHand="do this as root, then start again:
   apt-get update && apt-get satisfy --no-install-recommends '$needed'"
     inTheWay=$(sed -n 's/^Remv \([^ ]*\).*/\1/p' <<<"$missing" | paste -sd' ')
