@@ -7,6 +7,10 @@
 # room(game USES base) is all that a new room needs. USES names rooms and other libraries it links. HEAVY is a room whose
 # every source knows half the house.
 
+# Debian's libraries fit together; others, such as Homebrew's beside the programs in $PATH, don't fit them.
+set(CMAKE_FIND_USE_SYSTEM_ENVIRONMENT_PATH OFF)
+set(CMAKE_FIND_USE_CMAKE_ENVIRONMENT_PATH OFF)
+
 find_package(GTest REQUIRED)
 find_package(Threads REQUIRED)
 
