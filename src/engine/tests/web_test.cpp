@@ -43,7 +43,7 @@ std::string Packed(const std::string& text) {
 
 class WebTest : public base::testing::ContextTest {
  protected:
-  WebTest() { setenv("no_proxy", "127.0.0.1", 1); }
+  WebTest() { setenv("no_proxy", "*", 1); }
 
   // Frames that wait for the network, up to the answer.
   WebResponse Finish(const WebCall& call) {
