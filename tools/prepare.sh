@@ -1,7 +1,7 @@
 # What ./play and ./test share. Both are in the project's folder when they read this.
 #
 #   Install                   brings in what tools/packages.txt asks for and this machine lacks
-#   Build PRESET [TARGET…]    configures once, builds what has changed; JOBS limits the cores used
+#   Build PRESET [TARGET…]    configures once, builds what has changed; JOBS limits the compilers at work
 
 set -euo pipefail
 
@@ -10,18 +10,29 @@ Fail() {
   exit 1
 }
 
+# Who starts twice waits for the first, unless the folder is where nothing can be locked.
+Lock() {
+  { exec 9>"$1"; } 2>/dev/null ||
+    Fail "You may not write to the folder build, as after \"sudo ./play\". Please remove it, then start again:
+  sudo rm -r '$PWD/build'"
+  flock -n 9 || { echo "Velmor is being built already; this waits for it."; flock 9 || true; }
+}
+
+# Another one whenever something else is needed or installed, and on another computer.
+Packages() { cat tools/packages.txt /var/lib/dpkg/status 2>/dev/null | sha1sum; }
+
 Install() {
   local looked=build/packages needed missing inTheWay byHand root=()
-  # Nothing was installed or removed since it was all there.
-  [ ! "$looked" -nt tools/packages.txt ] || [ ! "$looked" -nt /var/lib/dpkg/status ] || return 0
+  mkdir -p build
+  Lock build/lock
+  [ "$(cat "$looked" 2>/dev/null)" != "$(Packages)" ] || return 0
 
   command -v apt-get >/dev/null || Fail "Velmor is built on Debian 12 or 13; please start it there."
-  mkdir -p build
   needed=$(paste -sd, tools/packages.txt)
   if ! missing=$(apt-get satisfy --simulate -qq -o APT::Get::Show-User-Simulation-Note=false \
     --no-install-recommends "$needed" 2>/dev/null) || [ -n "$missing" ]; then
     byHand="do this as root, then start again:
-  apt-get update && apt-get satisfy --no-install-recommends '$needed'"
+  apt-get update; apt-get satisfy --no-install-recommends '$needed'"
     inTheWay=$(sed -n 's/^Remv \([^ ]*\).*/\1/p' <<<"$missing" | paste -sd' ')
     [ -z "$inTheWay" ] || Fail "What Velmor needs would take the place of $inTheWay. If that may go, $byHand"
     if [ "$(id -u)" != 0 ]; then
@@ -29,27 +40,38 @@ Install() {
       root=(sudo)
     fi
     echo "Installing what Velmor needs from Debian${root:+ (sudo may ask for your password)}."
+    "${root[@]}" true || Fail "Please $byHand"  # not everybody may use sudo
     "${root[@]}" sh -c 'export DEBIAN_FRONTEND=noninteractive
-      apt-get update && apt-get satisfy --yes --no-remove --no-install-recommends "$1"' - "$needed" \
+      apt-get update  # a package source that has nothing to do with this may be broken
+      apt-get satisfy --yes --no-remove --no-install-recommends -o DPkg::Lock::Timeout=600 "$1"' - "$needed" \
       >build/install.log 2>&1 ||
       Fail "That failed; build/install.log has what apt-get said. It needs the network and the package sources of" \
         "Debian 12 or 13."
   fi
-  touch "$looked"
+  Packages >"$looked"
+}
+
+# One compiler takes up to half a gigabyte.
+JobsForMemory() {
+  awk -v cores="$(nproc)" '/^MemAvailable/ { jobs = int($2 / 5e5) }
+    END { print(jobs < 1 ? 1 : jobs < cores ? jobs : cores) }' /proc/meminfo
 }
 
 Build() {
   local folder=build/$1
-  if [ ! "$folder/build.ninja" -nt CMakePresets.json ] ||
+  mkdir -p "$folder"
+  Lock "$folder/lock"
+  if [ ! "$folder/build.ninja" -nt CMakePresets.json ] || [ ! "$folder/build.ninja" -nt build/packages ] ||
     ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt"; then
     echo "Building Velmor; the first time takes a few minutes."
-    mkdir -p "$folder"
+    rm -f "$folder/build.ninja"  # or the next start would take it for whole if this is broken off
     cmake --fresh --preset "$1" >"$folder/configure.log" 2>&1 ||
       Fail "The build could not be set up; $folder/configure.log says why."
     touch "$folder/build.ninja"
   fi
-  ninja -C "$folder" ${JOBS:+-j "$JOBS"} "${@:2}" 2>&1 | ShowProgress ||
+  ninja -C "$folder" -j "${JOBS:-$(JobsForMemory)}" "${@:2}" 2>&1 | ShowProgress ||
     Fail "The build failed; the reason stands above."
+  exec 9>&-  # or the game would keep the next build waiting
 }
 
 # Progress stays on one line and only a person sees it; everything else that ninja says is about a failure.
