@@ -241,6 +241,8 @@ std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, con
   // Unless told not to, SDL asks the desktop to do without shadows and transparency, and never to darken the screen.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  // It would also keep the click with which a player comes back from another window.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   const Video video;
   // Where there is no desktop, SDL would draw where nobody looks, unless told to.
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsOffscreen())
