@@ -14,7 +14,6 @@ namespace {
 
 // After a longer stop movement goes on from where it was instead of leaping.
 constexpr double longestFrame = 0.1;
-constexpr Vector2 elsewhere{-1000, -1000};
 // Nobody plays while nothing moves for so long: the computer has slept.
 constexpr double longestStandstill = 60;
 
@@ -73,8 +72,7 @@ void HandleWindow(Engine& engine, const SDL_WindowEvent& event) {
   switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:
-      // Nobody tells a hidden window when the finger lets go: that is somewhere else.
-      engine.Input().Release(elsewhere);
+      engine.Input().Cancel();
       return engine.SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN:
@@ -82,6 +80,7 @@ void HandleWindow(Engine& engine, const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return engine.SetFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
+      engine.Input().Cancel();
       return engine.SetFocused(false);
   }
 }

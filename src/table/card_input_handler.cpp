@@ -29,9 +29,10 @@ void CardInputHandler::Update() {
   }
   const auto& touch = input.Touches().front();
   if (touch.phase == TouchPhase::Began) OnTouchBegin(touch.position);
+  const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
   // A quick finger moves and leaves within one frame.
-  if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended) OnTouchMoved(touch.position);
-  if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) OnTouchUp(input.Pointer());
+  if (touch.phase == TouchPhase::Moved || isOver) OnTouchMoved(touch.position);
+  if (isOver) OnTouchUp(input.Pointer());
 }
 
 void CardInputHandler::OnTouchBegin(Vector2 point) {

@@ -154,15 +154,27 @@ TEST_F(SpaceTest, TheWindowReportsTouchesInCanvasUnits) {
   Step();
   EXPECT_FALSE(GetEngine().Input().WasPressed(Key::Escape)) << "a key held down is one step back";
   EXPECT_TRUE(GetEngine().Input().WasPressed(Key::Backspace));
+}
 
-  event = {};
+TEST_F(SpaceTest, AWindowThatIsLeftDropsOutsideWhatWasHeld) {
+  SDL_Event event{};
   event.type = SDL_WINDOWEVENT;
-  event.window.event = SDL_WINDOWEVENT_MINIMIZED;
+  for (const auto way : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST}) {
+    GetEngine().Input().Press({540, 960});
+    Step();
+    event.window.event = Uint8(way);
+    Handle(GetEngine(), event);
+    Step();
+    ASSERT_EQ(GetEngine().Input().Touches().size(), 1u);
+    EXPECT_EQ(GetEngine().Input().Touches()[0].phase, TouchPhase::Cancelled);
+    EXPECT_LT(GetEngine().Input().Pointer().x, 0);
+  }
+  EXPECT_TRUE(GetEngine().IsPaused()) << "the minimised one";
+
+  GetEngine().Input().Move({540, 960});
   Handle(GetEngine(), event);
-  EXPECT_TRUE(GetEngine().IsPaused());
   Step();
-  EXPECT_EQ(GetEngine().Input().Touches()[0].phase, TouchPhase::Ended);
-  EXPECT_LT(GetEngine().Input().Pointer().x, 0) << "what it held is dropped outside";
+  EXPECT_EQ(GetEngine().Input().Pointer().x, 540) << "for the wheel, when the player comes back";
 }
 
 }  // namespace

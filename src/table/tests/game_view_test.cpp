@@ -179,6 +179,16 @@ TEST_F(GameViewTest, PutsBackACardThatIsHeldWhenTheTurnEnds) {
   EXPECT_LT(Length(held->Object().Position()), 1e-3f);
 }
 
+TEST_F(GameViewTest, PutsBackACardThatIsHeldWhenTheWindowIsLeft) {
+  DealAndLead(hearts);
+  Press(Grip(8));
+  MoveTo(OnScreen(Table().playingAreas[0]->Object()));
+  GetEngine().Input().Cancel();
+  StepFor(0.5);
+  EXPECT_TRUE(scene_.plays->sent.empty());
+  EXPECT_LT(Length(Hand()[8]->Object().Position()), 1e-3f);
+}
+
 TEST_F(GameViewTest, ExplainsWhyACardIsBlocked) {
   DealAndLead(hearts);
   const auto home = OnScreen(Hand()[1]->Object());
