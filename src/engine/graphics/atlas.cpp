@@ -53,8 +53,9 @@ int Atlas::ChoosePageSize(std::span<const Vector2> sizes) {
   double pixels = forLetters;
   for (Vector2 size : sizes) pixels += double(size.x) * size.y;
   constexpr double gaps = 1.15;
-  const double narrowest = pixels * gaps / largestPage;
-  pageWidth_ = std::clamp(int(std::bit_ceil(unsigned(narrowest))), smallestPage, largestPage);
+  const int largest = std::clamp(display_.LargestTexture(), smallestPage, largestPage);
+  const double narrowest = pixels * gaps / largest;
+  pageWidth_ = std::clamp(int(std::bit_ceil(unsigned(narrowest))), smallestPage, largest);
 
   // A trial shows how high the pictures pile up; letters come later.
   Page trial{nullptr, largestPage, {}};
@@ -62,7 +63,7 @@ int Atlas::ChoosePageSize(std::span<const Vector2> sizes) {
     if (!IsBackground(size))
       if (Shelf* shelf = FindShelf(trial, size, largestPage)) shelf->x += int(size.x) + 2;
   const int rows = trial.shelves.empty() ? 0 : trial.shelves.back().y + trial.shelves.back().height;
-  return std::clamp(rows + int(forLetters / pageWidth_), smallestPage, largestPage);
+  return std::clamp(rows + int(forLetters / pageWidth_), smallestPage, largest);
 }
 
 Atlas::Page& Atlas::AddPage(int height) {

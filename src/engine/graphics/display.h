@@ -79,6 +79,8 @@ class IDisplay {
   virtual void Hide() {}
 
   virtual TexturePtr MakeTexture(int width, int height) = 0;
+  // No texture can be wider or higher. Old hardware takes only 2048.
+  virtual int LargestTexture() { return 16384; }
   // False if one sees that already.
   virtual bool Show(const Frame& frame) = 0;
   // What it shows may be spoilt: the next frame is drawn, even if it is the same again.

@@ -139,6 +139,12 @@ class Display : public SdlDisplay {
   TexturePtr MakeTexture(int width, int height) override {
     return std::make_shared<SdlTexture>(device_, width, height);
   }
+  int LargestTexture() override {
+    SDL_RendererInfo facts{};
+    SDL_GetRendererInfo(device_->Renderer(), &facts);
+    // None where the processor draws.
+    return facts.max_texture_width > 0 ? facts.max_texture_width : SdlDisplay::LargestTexture();
+  }
 
   bool Show(const Frame& frame) override {
     Draw(frame);

@@ -160,6 +160,19 @@ TEST_F(GraphicsTest, SpritesStayValidWhenPicturesAreMadeAgain) {
   EXPECT_EQ((Vector2{20, 10}), red->size);
 }
 
+TEST_F(GraphicsTest, OldHardwareGetsTexturesThatItCanTake) {
+  struct OldDisplay : RecordingDisplay {
+    int LargestTexture() override { return 2048; }
+  };
+  Graphics graphics(std::make_unique<OldDisplay>(), folder_.Path());
+  graphics.Canvas();
+  graphics.Show();
+  graphics.Fit(4);
+  graphics.Canvas();
+  const Vector2 size = graphics.Art().Get("red")->texture->Size();
+  EXPECT_LE(std::max(size.x, size.y), 2048);
+}
+
 TEST_F(GraphicsTest, AGreyPictureLeavesTheColouredOneItsPixels) {
   Pictures& pictures = Draws().Art();
   // So large that it has a texture of its own.
