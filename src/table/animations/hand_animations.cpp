@@ -52,8 +52,11 @@ class Glide : public engine::Tween::Change {
   }
 
   void Show(float progress) override {
+    // Whoever takes a card from here keeps it, also when the finger has let go.
+    std::erase_if(ways_, [](const Way& way) {
+      return !way.card || way.card->IsHeld() || way.slot != way.card->Object().Parent();
+    });
     for (const auto& way : ways_) {
-      if (!way.card || way.card->IsHeld() || way.slot != way.card->Object().Parent()) continue;
       auto& object = way.card->Object();
       object.SetPosition(Lerp(way.position, {}, progress));
       object.SetRotation(progress == 1 ? CardView::RotationOf(way.card->IsFaceUp())

@@ -166,6 +166,16 @@ TEST_F(GameViewTest, TakesATapOnACardThatMoves) {
   EXPECT_EQ(scene_.plays->sent, std::vector{Card::NineOfHearts()});
 }
 
+TEST_F(GameViewTest, ACardThatIsDroppedWhileTheHandSpreadsStaysThere) {
+  Deal();
+  Finish(Table().FlipThisPlayerCards());
+  Detach(Table().UnlockPlayerCardMove(hearts));
+  Step();
+  const auto grip = Grip(7), home = OnScreen(Hand()[7]->Object()), table = OnScreen(Table().playingAreas[0]->Object());
+  Drag(grip, table);
+  EXPECT_NEAR(Distance(OnScreen(Hand()[7]->Object()), home), Distance(table, grip), 30) << "until the game takes it";
+}
+
 TEST_F(GameViewTest, PutsBackACardThatIsHeldWhenTheTurnEnds) {
   DealAndLead(hearts);
   const auto held = Hand()[8];
