@@ -70,7 +70,6 @@ void BiddingPopup::SetBid(std::int32_t newBid) {
   PlayerController().Send<game::SelectBidAction>(game::SelectBidInput{newBid});
   chosenBid_ = newBid;
   ShowSum();
-  ExplainBid();
   if (!told_.showTutorial) return;
   applyButton->SetInteractive(true);
   if (newBid == told_.selectedBid.Value()) button.StopPulseHightlight();
@@ -89,12 +88,6 @@ void BiddingPopup::ShowSum() {
   }
 }
 
-// No trick counts where none may be taken.
-void BiddingPopup::ExplainBid() {
-  ui::SetLabel(*infoText, chosenBid_ == 0 ? "nil.tooltip" : "bid.info");
-  ui::SetLabelParameter(*infoText, "POINTS", std::to_string(told_.nilPoints));
-}
-
 void BiddingPopup::OnPlayButtonPressed() {
   if (!IsBid(chosenBid_) || IsClosing()) return;
   told_.analytics->SendScreenInteractionWithBidEvent("apply", Screens::Bidding, std::to_string(chosenBid_));
@@ -109,7 +102,12 @@ void BiddingPopup::StopHighlights() {
     if (light) light->Disable();
 }
 
-void BiddingPopup::OnInfoButtonClick() { told_.analytics->SendVelmorScreenInteractionEvent("info", Screens::Bidding); }
+// No trick counts where none may be taken. The bubble is told only now: it still fades when another bid is chosen.
+void BiddingPopup::OnInfoButtonClick() {
+  ui::SetLabel(*infoText, chosenBid_ == 0 ? "nil.tooltip" : "bid.info");
+  ui::SetLabelParameter(*infoText, "POINTS", std::to_string(told_.nilPoints));
+  told_.analytics->SendVelmorScreenInteractionEvent("info", Screens::Bidding);
+}
 
 // ---- The hint
 

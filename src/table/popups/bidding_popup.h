@@ -56,7 +56,6 @@ class BiddingPopup : public ui::UIScreen<BiddingPopupIntent>,
   void SetUpTutorial();
   void SetUpHint();
   void ShowSum();
-  void ExplainBid();
   void StopHighlights();
   base::Task<> RequestHint();
   base::Task<> OpenTutorialTooltip();

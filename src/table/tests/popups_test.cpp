@@ -83,11 +83,14 @@ TEST_F(TablePopupsTest, ABidIsChosenSeenAndPlaced) {
 
 TEST_F(TablePopupsTest, TheInfoTellsWhatTheChosenBidIsWorth) {
   auto popup = Open<BiddingPopup>(scene_->Bidding());
+  TapOnChild(*popup, "Panel/Heading/Place/Info");
+  StepFor(0.5);
   EXPECT_THAT(popup->infoText->text, HasSubstr("Each counts 10 points"));
   TapOnChild(*popup, "Panel/Bid0");
+  EXPECT_THAT(popup->infoText->text, HasSubstr("Each counts 10 points")) << "it still fades";
+  StepFor(0.5);
+  TapOnChild(*popup, "Panel/Heading/Place/Info");
   EXPECT_EQ(popup->infoText->text, "No trick: +50,\nany trick: −50");
-  TapOnChild(*popup, "Panel/Bid1");
-  EXPECT_THAT(popup->infoText->text, HasSubstr("Each counts 10 points"));
 }
 
 TEST_F(TablePopupsTest, NothingIsBidBeforeAChoice) {
