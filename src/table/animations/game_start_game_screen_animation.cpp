@@ -38,6 +38,9 @@ void GameStartGameScreenAnimation::Init(GameStartServices services) {
 }
 
 std::shared_ptr<ui::TweenAnimation> GameStartGameScreenAnimation::CreateAnimation(bool avatarsEnabled) {
+  // At once: the first frame shows the table as it is before the animation moves.
+  usScoreElement->SetHiddenState();
+  themScoreElement->SetHiddenState();
   auto animation = std::make_shared<ui::TweenAnimation>();
   auto& opening = animation->Sequence();
   opening.Append(IfAlive(*this, [this] { PlaySound(gameStartSound); }));
@@ -77,8 +80,6 @@ void GameStartGameScreenAnimation::HideAll() {
     container.alpha = 0;
   }
   usText->color.a = themText->color.a = vsText->color.a = 0;
-  usScoreElement->SetHiddenState();
-  themScoreElement->SetHiddenState();
 }
 
 engine::TimelinePtr GameStartGameScreenAnimation::AppearOf(std::int32_t seat) {

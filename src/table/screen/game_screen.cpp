@@ -1,5 +1,7 @@
 #include "table/screen/game_screen.h"
 
+#include "base/waits.h"
+
 namespace table {
 
 // ---- What both screens do
@@ -82,7 +84,13 @@ void OnboardingGameScreen::OnSuspend() {
 void OnboardingGameScreen::OnSkipPressed() {
   Intent()->appData.SetTutorialCompleted(true);
   Intent()->appData.SetBidTutorialCompleted(true);
-  Intent()->newGame("skip_tutorial_after_start");
+  Detach(SkipTutorial());
+}
+
+// A table that is made within a tap would be seen before its game has told it anything.
+base::Task<> OnboardingGameScreen::SkipTutorial() {
+  co_await base::EndOfFrame();
+  if (IsAlive()) Intent()->newGame("skip_tutorial_after_start");
 }
 
 }  // namespace table

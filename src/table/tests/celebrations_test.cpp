@@ -228,8 +228,10 @@ class FirstAndLastTest : public engine::testing::EngineTest {
 
 TEST_F(FirstAndLastTest, AGameBeginsWithItsOpeningAndEndsWithWhatItEarned) {
   scene_.Start(7);
-  StepFor(0.5);
+  Step();
   const auto& elements = scene_.screen->Elements();
+  EXPECT_EQ(elements.gameStartAnimator->usScoreElement->canvasGroup->alpha, 0) << "from the first frame on";
+  StepFor(0.5);
   EXPECT_TRUE(elements.gameStartAnimator->Object().IsActive());
   EXPECT_FALSE(scene_.Logic().IsAlive()) << "nothing is dealt yet";
   StepUntil([&] { return scene_.Logic().IsAlive(); });
