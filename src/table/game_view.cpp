@@ -263,6 +263,11 @@ void GameView::PlaceCardToTable(int seat, game::Card card) {
 }
 
 base::Task<> GameView::PlayCard(int seat, game::Card card, bool isFirstPlay, bool spadesBroken) {
+  auto& view = ViewOf(card);
+  auto& hand = *hands.at(std::size_t(seat));
+  hand.LockCards(true);
+  // Before the turn ends, which takes the shade from the whole hand: the trick may shade this card.
+  hand.TakeCard(view);
   if (seat == Players::SouthSeat) {
     EndTurn();
     KillAnimation(dragGlowShowAnimation_, true);
@@ -271,14 +276,11 @@ base::Task<> GameView::PlayCard(int seat, game::Card card, bool isFirstPlay, boo
   KillAnimation(hintAnimation_, true);
   if (hintAnimation_ && hintAnimation_->Card()) hintAnimation_->Card()->DisableHintGlow();
 
-  auto& view = ViewOf(card);
-  auto& hand = *hands.at(std::size_t(seat));
   const auto play = std::make_shared<CardPlayAnimation>(view, sorting_, playingAreas.at(std::size_t(seat))->Object(),
                                                         configs_.cardPlayAnimationConfig, *around_.soundManager);
   TriggerOnStart(*play, spadesBroken ? "first_spades_card_flies" : isFirstPlay ? "first_card_played" : "");
   playingNowCards_.emplace_back(view);
   // Out of its slot at once: the hand may make new ones before the flight starts, as while the table stands still.
-  hand.TakeCard(view);
   view.SetParent(playingAreas.at(std::size_t(seat))->Object());
   const auto played = PlayOnCard(view, play);
   const auto rebuilt = Play(hand.UpdateCardsPositionsAnimated(configs_.handRebuildAnimConfig));

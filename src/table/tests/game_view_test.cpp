@@ -261,6 +261,15 @@ TEST_F(GameViewTest, ATrickShowsWhoTakesItForAsLongAsItIsSeen) {
   EXPECT_FALSE(ten->shading->Object().IsActive());
 }
 
+TEST_F(GameViewTest, APlayersCardThatDoesntTakeTheTrickStaysShaded) {
+  DealAndLead(hearts);
+  const auto three = Hand()[6];
+  const auto played = Table().PlayCard(0, Card::ThreeOfHearts(), false, false);
+  Finish(Table().EnablePlayingCardHighlight(Card::KingOfHearts()));
+  Finish(played);
+  EXPECT_TRUE(three->shading->Object().IsActive());
+}
+
 TEST_F(GameViewTest, AHintEndsWithThePress) {
   Deal();
   Finish(Table().FlipThisPlayerCards());
