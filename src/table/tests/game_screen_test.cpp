@@ -175,6 +175,8 @@ TEST_F(GameScreenTest, LiftsTheTableOverTheBiddingPopupAndAsksBeforeANewGame) {
   EXPECT_EQ(elements.playableAreaCanvas->ShownAt().layer, SortingLayer::Overlay);
   EXPECT_EQ(elements.topBarCanvas->ShownAt().layer, SortingLayer::Overlay);
   EXPECT_EQ(card.SortingLayer(), SortingLayer::Overlay);
+  const auto &face = elements.topPlayerIcon->Object(), &hand = *elements.background->gameElementsPositions->topHand;
+  EXPECT_LT(hand.WorldCorners()[1].y, face.WorldCorners()[0].y) << "or the face would jump over its cards";
 
   PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
   EXPECT_EQ(elements.playableAreaCanvas->ShownAt().layer, SortingLayer::BackgroundUi);
