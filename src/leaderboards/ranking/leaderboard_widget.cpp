@@ -86,6 +86,11 @@ void LeaderboardWidget::Land() {
   list->SetInteractable(true);
 }
 
+void LeaderboardWidget::SettleRivals() {
+  for (int index = 0; index < int(entries_.size()); ++index)
+    if (auto* item = list->ItemAt(index)) item->Get<LeaderboardElementView>().Settle();
+}
+
 // ---- What the rows show
 
 void LeaderboardWidget::ShowRow(engine::SceneObject& item, int index) {

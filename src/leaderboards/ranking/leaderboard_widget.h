@@ -27,6 +27,8 @@ class LeaderboardWidget : public engine::Component {
   void Init(const Ranking& leaderboard, const meta::IAvatars& avatars, std::int32_t playerRank);
   // To be played or appended. Then the player may look through the list. Nothing before there is a ranking.
   engine::TimelinePtr AnimatePlayerChange(std::int32_t newRank, std::int32_t newScore);
+  // At once, whoever still makes room.
+  void SettleRivals();
 
  protected:
   void Created() override;

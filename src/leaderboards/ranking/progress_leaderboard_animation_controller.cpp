@@ -40,6 +40,7 @@ void ProgressLeaderboardAnimationController::Skip() {
   wasSkipped_ = true;
   if (!sequence_ || sequence_->IsKilled()) return;
   sequence_->CompleteWithCallbacks();
+  widget->SettleRivals();
   Skipped();
 }
 

@@ -177,6 +177,9 @@ TEST_F(RankingTest, ATapAtAnyMomentShowsTheEnd) {
     const auto closed = panel_->CloseTask();
     StepFor(moment);
     TapTheScreen();
+    for (int index = 0; index < 50; ++index)
+      if (const auto* item = List().ItemAt(index))
+        EXPECT_EQ(item->FindChild("Body")->AnchoredPosition().y, 0) << "nobody covers another, " << moment;
     StepFor(0.5);
     TapTheScreen();
     EXPECT_EQ(skipped, 1) << moment;
