@@ -28,6 +28,7 @@ base::Task<> RoundEnd::RoundFinished(game::RoundFinishedCommand command, Token t
   elements_.darkenerController->ShowDarkener();
   co_await game_->navigation.Push<RoundCompletePopup>({skipping})->CloseTask();
   if (token.IsCancelled()) co_return;
+  game_->tooltips->HideAutoTooltips();  // the results say what the last trick has cost
   co_await services_.adManager.ShowInterstitial("game_end").task;
   if (token.IsCancelled()) co_return;
   const auto popup = game_->navigation.Push<RoundResultPopup>(intent).Keep();
@@ -65,6 +66,7 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
   elements_.darkenerController->ShowDarkener();  // until the next game, or this round once more
   co_await game_->navigation.Push<RoundCompletePopup>({skipping})->CloseTask();
   if (token.IsCancelled()) co_return;
+  game_->tooltips->HideAutoTooltips();
   // Nobody is asked for a rating right after an advertisement.
   if (!services_.rateUsFlowController.WillShowRateUs()) co_await services_.adManager.ShowInterstitial("game_end").task;
   if (token.IsCancelled()) co_return;

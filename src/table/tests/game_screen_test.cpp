@@ -7,6 +7,7 @@
 #include "game/rules/core_add_on.h"
 #include "table/logic/round_result_intents.h"
 #include "table/popups/bidding_popup.h"
+#include "table/popups/round_complete_popup.h"
 #include "table/popups/round_result_popup.h"
 #include "table/testing/card_grip.h"
 #include "table/testing/game_scene.h"
@@ -233,6 +234,15 @@ TEST_F(GameScreenTest, CountsThePlayersBidWhileThePopupCloses) {
   scene.Act();
   ASSERT_TRUE(popup->IsClosing());
   for (; popup; Step()) ASSERT_EQ(ourBid, chosen);
+}
+
+TEST_F(GameScreenTest, NoBubbleOutlivesItsRound) {
+  GameScene scene(GetEngine());
+  scene.Start(7);
+  PlayUntil(scene, [&] { return scene.Top<RoundCompletePopup>() != nullptr; });
+  Detach(scene.Logic().Game()->tooltips->ShowSandbagPenaltyTooltip(0, 100));
+  StepUntil([&] { return scene.Top<RoundResultPopup>() != nullptr; });
+  EXPECT_FALSE(scene.screen->Elements().sandbagPenaltyTooltip->IsShown());
 }
 
 // ---- Told what to show
