@@ -43,8 +43,9 @@ void CardView::RotateFrontUpsideDown() { cardFront->Object().SetRotation({0, 0, 
 void CardView::SetHeld(bool isHeld) {
   isHeld_ = isHeld;
   PlayTween(TweenTo(*this, &CardView::Height, &CardView::SetHeight, isHeld ? 1.f : 0.f, liftSeconds));
+  if (turn_) turn_->Kill();  // whoever takes the card from the finger turns it
   const Vector3 upright{0, 0, -Object().Parent()->WorldRotation().z};
-  if (isHeld) PlayTween(RotateTo(Object(), upright, liftSeconds));
+  if (isHeld) turn_ = PlayTween(RotateTo(Object(), upright, liftSeconds));
 }
 
 void CardView::SetHeight(float height) {

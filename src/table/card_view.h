@@ -79,6 +79,7 @@ class CardView : public engine::Component, public ISceneSortingNode {
   bool cardLocked_ = false;
   bool cardDragLocked_ = false;
   bool isHeld_ = false;
+  engine::TimelinePtr turn_;  // upright, for the finger
   float height_ = 0;
 };
 BOOST_DESCRIBE_STRUCT(CardView, (engine::Component),

@@ -144,6 +144,16 @@ TEST_F(GameViewTest, AQuickFingerTakesTheCardAlong) {
   EXPECT_EQ(scene_.plays->sent, std::vector{Card::JackOfHearts()}) << "also on its last way";
 }
 
+TEST_F(GameViewTest, ACardThatIsThrownOnTheTableTurnsNoFurtherInTheAir) {
+  DealAndLead({Card::SixOfDiamonds()});
+  const auto card = Hand()[0];
+  Drag(Grip(0), OnScreen(Table().playingAreas[0]->Object()), 3);
+  const float tilt = card->Object().WorldRotation().z;
+  Detach(Table().PlayCard(0, Card::SixOfDiamonds(), true, false));
+  Step();
+  EXPECT_NEAR(card->Object().WorldRotation().z, tilt, 2);
+}
+
 TEST_F(GameViewTest, ACardThatIsPulledAsideWithinAFrameWasNotTapped) {
   DealAndLead(hearts);
   for (const int frames : {0, 1}) {
