@@ -1,6 +1,8 @@
 #include "support/help_desk.h"
 
+#include "engine/movement/clip_player.h"
 #include "engine/ui/canvas.h"
+#include "ui/widgets/if_alive.h"
 
 namespace support {
 
@@ -45,12 +47,22 @@ void HelpDesk::ShowAnswer(std::string itsQuestion) {
   Show(*answer);
 }
 
+// Unless nobody sees it, it fades as it has come.
+void HelpDesk::Close() {
+  if (IsHidden()) return closed();
+  if (closing_) return;
+  Object().Get<engine::ClipPlayer>().Stop();
+  closing_ = engine::MakeSequence();
+  closing_->Append(FadeTo(Object().Get<engine::CanvasGroup>(), 0, 0.11f));
+  closing_->Append(ui::IfAlive(*this, [this] { closed(); }));
+}
+
 void HelpDesk::GoBack() { helpCenter->IsActive() || thanks->IsActive() ? Close() : ShowQuestions(); }
 
 // As with a keyboard on the screen, the first press only ends the writing.
 bool HelpDesk::BackPressed() {
   if (IsHidden()) return false;
-  if (!request->EndWriting()) GoBack();
+  if (!closing_ && !request->EndWriting()) GoBack();
   return true;
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/movement/timeline.h"
 #include "engine/scene/templates.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/localized_text.h"
@@ -53,7 +54,7 @@ class HelpDesk : public engine::Component, public engine::IBackHandler {
   void Write() { OpenRequest(""); }
   void Send();
   void GoBack();
-  void Close() { closed(); }
+  void Close();
   bool BackPressed() override;
 
  protected:
@@ -66,6 +67,7 @@ class HelpDesk : public engine::Component, public engine::IBackHandler {
   const sdk::SupportProvider* provider_ = nullptr;
   Letter* letter_ = nullptr;
   base::Subscription answered_;
+  engine::TimelinePtr closing_;
   base::Completion<Status> initialised_{*this};
 };
 BOOST_DESCRIBE_STRUCT(HelpDesk, (engine::Component),

@@ -15,7 +15,7 @@ void RequestForm::Show(Letter& letter) {
   message->SetText(letter.Message());
   email->SetText(letter.Email());
   for (const auto& field : {message, email}) field->SetInteractable(!letter.IsOnItsWay());
-  sendButton->SetInteractive(letter.CanBeSent());
+  sendButton->SetInteractive(letter.CanBeSent(), true);
   failure->SetActive(letter.CameBack());
 }
 

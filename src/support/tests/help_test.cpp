@@ -34,6 +34,10 @@ struct HelpTest : engine::testing::EngineTest {
   }
 
   HelpDesk* Desk() { return Root().FindBelow<HelpDesk>(); }
+  void Close() {
+    Desk()->Close();
+    StepFor(0.2);
+  }
   HelpDesk& Open() {
     StepUntil(manager.OpenHelpCenter());
     Step();
@@ -82,7 +86,8 @@ TEST_F(HelpTest, ThereIsOneDeskAndItsKeysAndTouchesAreItsOwn) {
   PressKey(engine::Key::Escape);
   EXPECT_TRUE(Desk()->helpCenter->IsActive());
   PressKey(engine::Key::Escape);
-  Step();
+  PressKey(engine::Key::Escape);  // while it closes
+  StepFor(0.2);
   EXPECT_FALSE(manager.IsOpened());
   EXPECT_EQ(Desk(), nullptr);
   EXPECT_EQ(back, 0);
@@ -207,7 +212,7 @@ TEST_F(HelpTest, WhatDoesntArriveAfterTheDeskHasClosedComesBackWithTheNextOne) {
 TEST_F(HelpTest, WhatWasSentComesBackAfterTheAppWasClosed) {
   std::optional<VelmorZendeskManager> restarted;
   const auto restart = [&] {
-    Desk()->Close();
+    Close();
     restarted.emplace(loggers, credentials, fields, analytics, provider);
     StepUntil(restarted->OpenHelpCenter());
     Step();
@@ -240,7 +245,7 @@ TEST_F(HelpTest, OnlyWholeCredentialsNameThePlayer) {
   EXPECT_EQ(sent(), "null null");
   manager.SetUserCredentials({{"June", "june@example.com"}});
   EXPECT_EQ(sent(), R"("june@example.com" "June")");
-  Desk()->Close();
+  Close();
   manager.DeleteUserInfo();
   EXPECT_TRUE(credentials.record) << "support was closed";
   Open();
