@@ -12,7 +12,7 @@ void LeaderboardTooltipController::Init(std::int32_t unlockLevel) {
 
 void LeaderboardTooltipController::OpenTooltip() {
   if (fading_) fading_->Kill();
-  tooltipCanvasGroup->alpha = 0;
+  if (!tooltipRect->IsActiveSelf()) tooltipCanvasGroup->alpha = 0;  // else it stays, or turns round on its way out
   tooltipRect->SetActive(true);
   ui::PlaySound("tooltip");
   fading_ = engine::MakeSequence();

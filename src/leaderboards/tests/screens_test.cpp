@@ -116,6 +116,7 @@ TEST_F(LeaderboardScreensTest, TheLockedButtonTellsItsLevelForFiveSeconds) {
   button.ShowUnlockTooltip();
   StepFor(3);
   button.ShowUnlockTooltip();
+  EXPECT_EQ(tooltip.tooltipCanvasGroup->alpha, 1) << "it stays";
   StepFor(4.9);
   EXPECT_EQ(tooltip.tooltipCanvasGroup->alpha, 1);
   StepFor(0.5);
