@@ -1,5 +1,7 @@
 #include "meta/experience/xp_collection_animation_controller.h"
 
+#include <cmath>
+
 #include "ui/sounds.h"
 #include "ui/widgets/if_alive.h"
 
@@ -7,6 +9,13 @@ namespace meta {
 
 using engine::FadeTo;
 using engine::Vector2;
+
+namespace {
+
+// As much of the level as the dark ground lets through: it neither lights up nor goes out at a blow.
+constexpr float behindDarkGround = 0.22f;
+
+}  // namespace
 
 void XpCollectionAnimationController::Created() {
   medalContainerPosition_ = medalContainer->AnchoredPosition();
@@ -38,6 +47,7 @@ void XpCollectionAnimationController::AppendOpening(engine::Timeline& sequence) 
   sequence.Join(FadeTo(*xpText, 1, elementsFadeInDuration));
   sequence.Join(FadeTo(*continueText, 1, elementsFadeInDuration));
   sequence.Join(FadeTo(*xpIconHalo, 1, elementsFadeInDuration));
+  sequence.Join(FadeTo(XpIcon(), 1, elementsFadeInDuration));
   sequence.Join(MoveAnchoredTo(continueText->Object(), continueTextPosition_, elementsFadeInDuration).With(showEase));
 }
 
@@ -77,6 +87,7 @@ void XpCollectionAnimationController::AppendParticles(engine::Timeline& sequence
 void XpCollectionAnimationController::AppendClosing(engine::Timeline& sequence) {
   sequence.Append(FadeTo(*continueText, 0, backgroundFadeDuration));
   sequence.Join(FadeTo(*xpIconHalo, 0, backgroundFadeDuration));
+  sequence.Join(FadeTo(XpIcon(), behindDarkGround, backgroundFadeDuration));
   sequence.Append(ui::IfAlive(*this, [this] {
     screenContainer->SetActive(false);
     MakeXpIconOverlay(false);
@@ -108,6 +119,7 @@ void XpCollectionAnimationController::MakeXpIconOverlay(bool overlay) {
   xpIconCanvas->sorting.layer = overlay ? engine::SortingLayer::Overlay : engine::SortingLayer::Ui;
   xpIconRaycaster->SetEnabled(!overlay);
   xpIconHalo->Object().SetActive(overlay);
+  XpIcon().alpha = overlay ? std::lerp(1.f, behindDarkGround, darkener->darkenerCanvasGroup->alpha) : 1;
 }
 
 }  // namespace meta

@@ -60,6 +60,7 @@ class XpCollectionAnimationController : public engine::Component {
   void Created() override;
 
  private:
+  engine::CanvasGroup& XpIcon() const { return xpIconCanvas->Object().Get<engine::CanvasGroup>(); }
   bool IsPlaying() const { return collectionSequence_ && !collectionSequence_->IsKilled(); }
   void ResetElements();
   void ReleaseParticles();

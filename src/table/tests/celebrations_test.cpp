@@ -139,6 +139,11 @@ TEST_F(CelebrationsTest, ExperienceFlowsIntoTheLevel) {
   EXPECT_TRUE(scene_.collection->xpIconCanvas->overridesSorting);
   EXPECT_TRUE(scene_.collection->PlayXpCollectAnimation("again").IsCompleted());
   EXPECT_EQ(scene_.collection->xpText->text, "+25 XP");
+  const auto& level = scene_.xpButton->Object().Get<engine::CanvasGroup>();
+  float lastInFront = 1;
+  for (; scene_.collection->xpIconCanvas->overridesSorting; Step()) lastInFront = level.alpha;
+  EXPECT_LT(lastInFront, 0.4f) << "or it goes out at a blow";
+  EXPECT_EQ(level.alpha, 1);
   StepUntil(flow);
   EXPECT_EQ(scene_.xpButton->label->text, "8");
   EXPECT_FLOAT_EQ(scene_.xpButton->Progress(), 0.2f);
