@@ -27,6 +27,7 @@ void RegisterComponents(engine::ComponentTypes& types) {
   types.Add<LevelUpPopup>("meta.LevelUpPopup",
                           {{"SkipButtonClick", &LevelUpPopup::SkipButtonClick},
                            {"PlaySound", &LevelUpPopup::PlaySound},
+                           {"StopSound", &LevelUpPopup::StopSound},
                            {"SwapLevelNumber", &LevelUpPopup::SwapLevelNumber},
                            {"StartPlayingRepeatedHaptic", &LevelUpPopup::StartPlayingRepeatedHaptic},
                            {"StopPlayingRepeatedHaptic", &LevelUpPopup::StopPlayingRepeatedHaptic},

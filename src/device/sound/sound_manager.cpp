@@ -128,7 +128,8 @@ void SoundManager::PauseSoundEffect(std::string_view soundEffect) {
 void SoundManager::StopSoundEffect(std::string_view soundEffect) {
   auto* event = FindEvent(soundEffect);
   if (!event || event->isStopping) return;
-  if (event->fadeOutDuration <= 0) return event->source->Stop();
+  const bool isHeard = event->source->Position() > 0;  // not what was skipped, which begins and ends within one call
+  if (event->fadeOutDuration <= 0 || !isHeard) return event->source->Stop();
   event->isStopping = true;
   FadeTo(*event, 0, event->fadeOutDuration);
 }

@@ -97,6 +97,7 @@ TEST_F(SoundTest, OnlyWhatIsTrackedCanBeStopped) {
 
 TEST_F(SoundTest, AnOldFadeLeavesTheNextSoundAlone) {
   Play("loop", {.loop = true, .fadeOutDuration = 0.5f});
+  Step();
   manager_->StopSoundEffect("loop");
   manager_->PauseSoundEffect("loop");
   Play("free");  // on the same source

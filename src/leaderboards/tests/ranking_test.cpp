@@ -202,16 +202,20 @@ TEST_F(RankingTest, WhoSkipsTheTrophiesSoonHearsNoMoreOfThem) {
   for (const char* sound : {"trophy_appear", "trophy_collect", "place_change"})
     audio->AddClip({sound, 5, std::vector<std::int16_t>(10 * engine::AudioClip::rate, 1000)});
   Root().Add<device::SoundManager>().soundEffects = engine::ReadJson<device::SoundEffects>("assets/sounds/sounds.json");
-  std::array<float, 2> heard{};
+  const auto heard = [&] {
+    std::array<float, 4> output{};
+    audio->Mix(output);  // the first ones get there
+    return output.back();
+  };
   Show(30);
   Climb(12);
   StepFor(1);
-  audio->Mix(heard);
-  EXPECT_NE(heard[0], 0);
+  const float loudness = heard();
+  EXPECT_GT(loudness, 0);
   TapTheScreen();
+  EXPECT_LE(heard(), loudness) << "nor of those that were still to come";
   StepFor(0.7);
-  audio->Mix(heard);
-  EXPECT_EQ(heard[0], 0);
+  EXPECT_EQ(heard(), 0);
 }
 
 }  // namespace

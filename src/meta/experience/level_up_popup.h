@@ -27,7 +27,10 @@ class LevelUpPopup : public ui::UIScreen<LevelUpPopupIntent> {
   void Close() override;
 
   // ---- For the clip
-  void PlaySound(const std::string& effect) { Intent().soundManager.PlaySoundEffect(effect); }
+  void PlaySound(const std::string& effect) {
+    Intent().soundManager.PlaySoundEffect(effect, {.fadeOutDuration = 0.3f});
+  }
+  void StopSound(const std::string& effect) { Intent().soundManager.StopSoundEffect(effect); }
   void SwapLevelNumber() { ShowLevel(Intent().change.level); }
   void StartPlayingRepeatedHaptic();
   void StopPlayingRepeatedHaptic();

@@ -203,10 +203,12 @@ TEST_F(CelebrationsTest, ANewLevelIsCelebratedUntilATap) {
   const auto skipped = push();
   StepFor(0.7);
   const auto& title = scene_.navigation->Top()->Object().FindChild("Title")->Get<engine::Text>();
+  scene_.sounds.stopped.clear();
   TapOnTheDark();
   scene_.haptics.felt.clear();
   StepFor(0.1);
   EXPECT_EQ(title.color.a, 0) << "not even for a moment";
+  EXPECT_THAT(scene_.sounds.stopped, ElementsAre("level_up"));
   StepFor(0.5);
   EXPECT_TRUE(skipped.IsCompleted());
   EXPECT_THAT(scene_.haptics.felt, IsEmpty());
