@@ -65,19 +65,20 @@ engine::WebCall Door::Send(engine::WebRequest request) {
   there.url = address_ + path;
   there.headers.emplace_back("Host", host);
   there.headers.emplace_back("Date", HttpDate(gamesDate_()));
-  if (request.verb == "GET") there.followsRedirects = false;
+  there.followsRedirects = false;
   auto call = web_.Send(std::move(there));
   return {Follow(std::move(request), std::move(call.response)), call.progress};
 }
 
 // An answer that leads to one of our hosts, or elsewhere on the same, leads through this door: the web doesn't know
-// their names.
+// their names. Whoever posts something isn't led to a page instead.
 base::Task<engine::WebResponse> Door::Follow(engine::WebRequest request, base::Task<engine::WebResponse> response) {
   auto answer = co_await std::move(response);
   if (answer.redirect.starts_with(address_ + "/"))
     answer.redirect = "https://" + PlaceWithin(request.url).host + answer.redirect.substr(address_.size());
-  const bool follows = std::exchange(request.followsRedirects, false) && request.verb == "GET";
-  for (int redirects = 0; follows && !answer.redirect.empty(); ++redirects) {
+  const auto leadsOn = [&] { return !answer.redirect.empty() && (request.verb == "GET" || answer.code > 303); };
+  const bool follows = std::exchange(request.followsRedirects, false);
+  for (int redirects = 0; follows && leadsOn(); ++redirects) {
     if (redirects == mostRedirects)
       co_return engine::WebResponse{engine::WebResult::ProtocolError, answer.code, "It leads on without end"};
     request.url = answer.redirect;

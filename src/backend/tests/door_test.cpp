@@ -67,6 +67,11 @@ TEST_F(DoorTest, ARedirectStaysAmongItsHosts) {
   moved("8080/init", "http://127.0.0.1:8080/new/init");
   const auto call = far.Send({.url = "https://velmor.invalid/init", .verb = "POST", .followsRedirects = false});
   EXPECT_EQ(StepUntil(call.response).redirect, "https://velmor.invalid/new/init");
+  moved("8080/letter", "https://velmor.invalid/post");
+  web.Answer("8080/post", 201);
+  const auto letter = far.Send({.url = "https://velmor.invalid/letter", .verb = "POST", .body = "Help!"});
+  EXPECT_EQ(StepUntil(letter.response).code, 201);
+  EXPECT_EQ(web.requests.back().body, "Help!");
   for (int times = 0; times <= 10; ++times) moved("8080/circle", "https://velmor.invalid/circle");
   const auto endless = far.Send({.url = "https://velmor.invalid/circle"});
   EXPECT_EQ(StepUntil(endless.response).result, engine::WebResult::ProtocolError);
