@@ -20,7 +20,8 @@ BOOST_DESCRIBE_ENUM(BannerType, Banner, BigBanner)
 
 enum class BannerPosition { Top = 1, Bottom = 2 };
 BOOST_DESCRIBE_ENUM(BannerPosition, Top, Bottom)
-inline base::EnumTexts TextsOf(BannerPosition) { return {{{"Top", "top"}, {"Bottom", "bottom"}}}; }
+// Any other place is none: one new word must not cost all settings.
+inline base::EnumTexts TextsOf(BannerPosition) { return {{{"Top", "top"}, {"Bottom", "bottom"}}, BannerPosition()}; }
 
 // What came of the wish to show an ad.
 struct AdShowResult {

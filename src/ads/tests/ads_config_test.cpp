@@ -96,6 +96,7 @@ TEST_F(AdsConfigTest, AUnitKeepsWhatItsProviderWantsToKnow) {
 TEST_F(AdsConfigTest, PositionsHaveNamesAndNumbers) {
   EXPECT_EQ(Read(R"({"banner_position": "bottom"})").bannerPosition, BannerPosition::Bottom);
   EXPECT_EQ(Read(R"({"banner_position": 2})").bannerPosition, BannerPosition::Bottom);
+  EXPECT_EQ(Read(R"({"banner_position": "left"})").bannerPosition, BannerPosition()) << "a newer server's";
 }
 
 TEST_F(AdsConfigTest, NoUnitIsInTwoSlotsAndEveryParentIsThere) {
