@@ -92,7 +92,7 @@ struct ProgressInfo {
   std::int32_t balance = 0;
   std::int32_t hardBalance = 0;
   std::optional<std::string> minimumSupportedVersion;
-  std::int32_t updatedAt = 0;
+  std::int64_t updatedAt = 0;
   base::Extension extensionData;
 
   static constexpr base::Named names[] = {{"experiencePoints", "xp"}};

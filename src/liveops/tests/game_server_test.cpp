@@ -125,7 +125,7 @@ TEST_F(GameServerTest, TellsWhatIsKnownOfTheInstall) {
 
 TEST_F(GameServerTest, AnAnswerKeepsWhatNobodyKnows) {
   web->Answer("init", 200, R"({"account":{"public_id":"JUNE","country":"DE"},"settings":"{}","server_time":1,
-    "progress":{"xp":2350,"table":"oak"},"update_required":{"type":"soft"},"token":"june.1"})");
+    "progress":{"xp":2350,"table":"oak","updated_at":4102444800},"update_required":{"type":"soft"},"token":"june.1"})");
   StepUntil(server->Connect());
   EXPECT_EQ(appInfo.accountInfo->extensionData.members["country"], "DE");
   EXPECT_EQ(appInfo.updateRequest->type, "soft");
