@@ -154,15 +154,14 @@ IRemoteConfigProvider::Config<void> RemoteConfigProvider::Get(std::type_index ty
   if (!isInitialized_)
     throw std::logic_error("The Host instance must be initialized before use. Call host.Initialize() first.");
   if (const auto config = Find(type)) return *config;
-  if (const auto external = configLoaders_.find(type); external != configLoaders_.end()) {
-    const auto file = external->second.loader->Get();
-    return file ? file : GetBuiltIn(type);
-  }
+  if (const auto external = configLoaders_.find(type); external != configLoaders_.end())
+    return OrBuiltIn(external->second.loader->Get(), type);
   TellMissingDefinition(type);
   return nullptr;
 }
 
-IRemoteConfigProvider::Config<void> RemoteConfigProvider::GetBuiltIn(std::type_index type) {
+IRemoteConfigProvider::Config<void> RemoteConfigProvider::OrBuiltIn(Config<void> file, std::type_index type) {
+  if (file) return file;
   const auto builtIn = LoadBuiltIn();
   return builtIn && builtIn->configs.contains(type) ? builtIn->configs.at(type) : nullptr;
 }
@@ -171,7 +170,7 @@ base::Task<IRemoteConfigProvider::Config<void>> RemoteConfigProvider::Load(std::
   co_await FetchedConfigAppliedTask();
   if (const auto config = Find(type)) co_return *config;
   if (const auto external = configLoaders_.find(type); external != configLoaders_.end())
-    co_return co_await external->second.loader->Load();
+    co_return OrBuiltIn(co_await external->second.loader->Load(), type);
   TellMissingDefinition(type);
   co_return nullptr;
 }

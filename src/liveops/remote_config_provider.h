@@ -68,8 +68,8 @@ class RemoteConfigProvider : public IRemoteConfigProvider {
   void UpdateLoaders(const ProcessedConfigs::ConfigInfos& configInfos);
   // What the present document itself has for this type; nothing if it says nothing, not even that there is none.
   std::optional<Config<void>> Find(std::type_index type) const;
-  // For a section whose file hasn't come yet.
-  Config<void> GetBuiltIn(std::type_index type);
+  // A section whose file hasn't come yet, or can't be read, is as it came with the app.
+  Config<void> OrBuiltIn(Config<void> file, std::type_index type);
   void TellMissingDefinition(std::type_index type) const;
   void LogError(const std::string& message) const;
 

@@ -186,6 +186,14 @@ TEST_F(RemoteConfigTest, ASectionMayBeAFileOfItsOwn) {
   EXPECT_EQ(web_->requests.size(), requests);
 }
 
+TEST_F(RemoteConfigTest, WithoutItsFileASectionIsAsItCameWithTheApp) {
+  Fetch(R"("hints": {"url": "http://host/a.json"})");
+  provider_->ApplyFetchedConfig();
+  EXPECT_EQ(Free(), 2);
+  web_->Answer("a.json", 200, "<html>Please log in</html>");
+  EXPECT_EQ(StepUntil(provider_->Load<HintConfig>())->free, 2);
+}
+
 TEST_F(RemoteConfigTest, ASectionMayComeBackToItsFile) {
   RemoteConfigDataSource<HintConfig> hints(*provider_);
   std::vector<std::int32_t> updates;
@@ -227,7 +235,6 @@ TEST_F(RemoteConfigTest, WhoWaitsForAFileThatNeverComesGoesWithTheApp) {
     Fetch(R"("hints": {"url": "http://host/a.json"})");
     provider_->ApplyFetchedConfig();
   }
-  EXPECT_EQ(Free(), 2) << "as it came with the app";
   const auto loading = provider_->Load<HintConfig>();
   StepFor(0.5);
   EXPECT_FALSE(loading.IsCompleted());
