@@ -110,7 +110,7 @@ base::Task<> VelmorZendeskManager::SendFeedback(std::string feedback, std::strin
   if (auto* info = logger_.Info())
     info->Log("Support request sent! Error status: '" + base::BoolText(answer.isError) + "', message: '" +
               (answer.isError ? answer.body : "") + "'");
-  if (desk) desk->Close();
+  if (desk && desk == desk_) desk->Close();
 }
 
 }  // namespace support

@@ -275,6 +275,19 @@ TEST_F(HelpTest, ARatingIsSentBehindTheScenes) {
   EXPECT_TRUE(GetContext().Log().Contains("Support request sent! Error status: 'True', message: ''"));
 }
 
+// Not even when it comes in the very frame in which that is opened.
+TEST_F(HelpTest, TheAnswerToARatingClosesNobodysHelp) {
+  for (std::size_t frame = 1; frame <= 10; ++frame) {
+    web->Answer("support", 201, "", 5);
+    manager.SendZendeskFeedback("", "Terrible");
+    for (std::size_t i = 0; i < frame; ++i) Step();
+    Detach(manager.OpenHelpCenter());
+    StepFor(0.2);
+    EXPECT_TRUE(manager.IsOpened()) << frame;
+    EXPECT_EQ(web->requests.size(), frame) << "each rating is sent";
+  }
+}
+
 // ---- The ticket fields
 
 TEST_F(HelpTest, TellsWhichTicketFieldsDontFit) {
