@@ -19,7 +19,6 @@ bool Input::Apply(const Touch& change) {
   const auto touch =
       std::find_if(touches_.begin(), touches_.end(), [&](const auto& each) { return each.finger == change.finger; });
   if (touch == touches_.end()) {
-    if (IsOver(change)) return true;
     // A mouse also moves without a button held.
     if (change.phase == TouchPhase::Began && (isMultiTouchEnabled || touches_.empty())) touches_.push_back(change);
     if (touches_.empty() || touches_.front().finger == change.finger) pointer_ = change.position;

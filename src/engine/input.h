@@ -44,8 +44,7 @@ class Input {
   void Press(Vector2 position, int finger = 0) { Add(finger, position, TouchPhase::Began); }
   void Move(Vector2 position, int finger = 0) { Add(finger, position, TouchPhase::Moved); }
   void Release(Vector2 position, int finger = 0) { Add(finger, position, TouchPhase::Ended); }
-  // Nobody tells a window that is left when the finger lets go: that is somewhere else.
-  void Cancel(int finger = 0) { Add(finger, {-1000, -1000}, TouchPhase::Cancelled); }
+  void Cancel(int finger = 0) { Add(finger, pointer_, TouchPhase::Cancelled); }
   void Scroll(float steps);
   // `isHeld`: it is still down, and acts again.
   void PressKey(Key key, bool isHeld = false);

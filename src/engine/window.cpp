@@ -72,7 +72,7 @@ void HandleWindow(Engine& engine, const SDL_WindowEvent& event) {
   switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:
-      engine.Input().Cancel();
+      engine.Input().Cancel();  // nobody tells a window that is left when the finger lets go
       return engine.SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN:

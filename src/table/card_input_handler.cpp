@@ -29,10 +29,10 @@ void CardInputHandler::Update() {
   }
   const auto& touch = input.Touches().front();
   if (touch.phase == TouchPhase::Began) OnTouchBegin(touch.position);
-  const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
   // A quick finger moves and leaves within one frame.
-  if (touch.phase == TouchPhase::Moved || isOver) OnTouchMoved(touch.position);
-  if (isOver) OnTouchUp(input.Pointer());
+  if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended) OnTouchMoved(touch.position);
+  if (touch.phase == TouchPhase::Ended) OnTouchUp(input.Pointer());
+  if (touch.phase == TouchPhase::Cancelled) OnTouchCancelled();
 }
 
 void CardInputHandler::OnTouchBegin(Vector2 point) {
@@ -72,6 +72,16 @@ void CardInputHandler::OnTouchUp(Vector2 point) {
   onClick();
   if (RaycastUi(point).empty()) onDismiss();
   if (DragIsActive()) ReleaseCard();
+  clickedCard_ = nullptr;
+}
+
+// Neither a tap nor a drop: nobody has let go.
+void CardInputHandler::OnTouchCancelled() {
+  if (DragIsActive()) {
+    if (isDragging_) clickedCard_->SetHeld(false);
+    // A blocked one has never left its place.
+    if (isDragging_ || !clickedCard_->CardDragLocked()) cardReturned(*clickedCard_);
+  }
   clickedCard_ = nullptr;
 }
 

@@ -29,14 +29,16 @@ class CardInputHandler {
   base::Event<CardView&> cardClickDown;
   base::Event<CardView&> cardClicked;  // a tap
   base::Event<CardView&> cardDragged;
-  base::Event<CardView&> cardClickUp;  // a drop
-  base::Event<> onClick;               // every release
-  base::Event<> onDismiss;             // a release over no interface
+  base::Event<CardView&> cardClickUp;   // a drop
+  base::Event<CardView&> cardReturned;  // the window was left with the card in hand
+  base::Event<> onClick;                // every release
+  base::Event<> onDismiss;              // a release over no interface
 
  private:
   void OnTouchBegin(engine::Vector2 point);
   void OnTouchMoved(engine::Vector2 point);
   void OnTouchUp(engine::Vector2 point);
+  void OnTouchCancelled();
   void ReleaseCard();
   void Grip(engine::Vector2 point);
   bool HasMoved() const;

@@ -28,6 +28,7 @@ void GameView::Init(Surroundings surroundings) {
   auto& input = *around_.cardInputHandler;
   input_ = {input.cardClickDown.Subscribe([this](CardView& card) { CardPressed(card); }),
             input.cardClickUp.Subscribe([this](CardView& card) { CardDropped(card); }),
+            input.cardReturned.Subscribe([this](CardView& card) { PutBack(card); }),
             input.cardClicked.Subscribe([this](CardView& card) { CardClicked(card); })};
 
   const auto& positions = *around_.positions;
@@ -364,11 +365,16 @@ void GameView::CardPressed(CardView& card) {
 
 // The turn may have ended while the card was held.
 void GameView::CardDropped(CardView& card) {
-  HideGlow();
   const auto way = card.Object().WorldPosition() - playingAreas[south]->Object().WorldPosition();
-  const bool isPlayed = Contains(allowedCards_, card) && Length(way.XY()) <= dragMagnetRadius;
-  SetGlowTimer(!isPlayed);
-  if (isPlayed) return SendPlayedCard(card);
+  if (!Contains(allowedCards_, card) || Length(way.XY()) > dragMagnetRadius) return PutBack(card);
+  HideGlow();
+  SetGlowTimer(false);
+  SendPlayedCard(card);
+}
+
+void GameView::PutBack(CardView& card) {
+  HideGlow();
+  SetGlowTimer(true);
   Detach(Play(hands[south]->ReturnCardToHand(card, configs_.handRebuildAnimConfig)));
 }
 

@@ -118,6 +118,7 @@ class GameView : public engine::Component {
   void EndTurn();
   void CardPressed(CardView& card);
   void CardDropped(CardView& card);
+  void PutBack(CardView& card);
   void CardClicked(CardView& card);
   void SendPlayedCard(CardView& card);
   void RefuseCard(CardView& card);
@@ -138,7 +139,7 @@ class GameView : public engine::Component {
   std::vector<engine::Ref<GameSceneSpacer>> spacers_;
   CardList playingNowCards_;
   std::shared_ptr<game::PlayerController> controller_;
-  std::array<base::Subscription, 3> input_;
+  std::array<base::Subscription, 4> input_;
   std::vector<std::weak_ptr<ui::IAnimation>> started_;
 
   CardList allowedCards_;

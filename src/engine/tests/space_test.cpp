@@ -156,7 +156,7 @@ TEST_F(SpaceTest, TheWindowReportsTouchesInCanvasUnits) {
   EXPECT_TRUE(GetEngine().Input().WasPressed(Key::Backspace));
 }
 
-TEST_F(SpaceTest, AWindowThatIsLeftDropsOutsideWhatWasHeld) {
+TEST_F(SpaceTest, AWindowThatIsLeftTakesTheFingerAway) {
   SDL_Event event{};
   event.type = SDL_WINDOWEVENT;
   for (const auto way : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST}) {
@@ -167,14 +167,8 @@ TEST_F(SpaceTest, AWindowThatIsLeftDropsOutsideWhatWasHeld) {
     Step();
     ASSERT_EQ(GetEngine().Input().Touches().size(), 1u);
     EXPECT_EQ(GetEngine().Input().Touches()[0].phase, TouchPhase::Cancelled);
-    EXPECT_LT(GetEngine().Input().Pointer().x, 0);
   }
   EXPECT_TRUE(GetEngine().IsPaused()) << "the minimised one";
-
-  GetEngine().Input().Move({540, 960});
-  Handle(GetEngine(), event);
-  Step();
-  EXPECT_EQ(GetEngine().Input().Pointer().x, 540) << "for the wheel, when the player comes back";
 }
 
 }  // namespace

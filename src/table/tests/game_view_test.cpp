@@ -201,12 +201,22 @@ TEST_F(GameViewTest, PutsBackACardThatIsHeldWhenTheTurnEnds) {
 
 TEST_F(GameViewTest, PutsBackACardThatIsHeldWhenTheWindowIsLeft) {
   DealAndLead(hearts);
+  const auto table = OnScreen(Table().playingAreas[0]->Object());
   Press(Grip(8));
-  MoveTo(OnScreen(Table().playingAreas[0]->Object()));
+  MoveTo(table);
   GetEngine().Input().Cancel();
+  Step();
+  EXPECT_LT(Distance(OnScreen(Hand()[8]->Object()), table), 300) << "it sets out from where it is";
   StepFor(0.5);
-  EXPECT_TRUE(scene_.plays->sent.empty());
   EXPECT_LT(Length(Hand()[8]->Object().Position()), 1e-3f);
+
+  for (const int pressed : {1, 8}) {
+    Press(Grip(pressed));
+    GetEngine().Input().Cancel();
+    StepFor(0.5);
+  }
+  EXPECT_TRUE(scene_.plays->sent.empty());
+  EXPECT_EQ(tooltips_.shown, "") << "nobody has tapped the blocked one";
 }
 
 TEST_F(GameViewTest, ExplainsWhyACardIsBlocked) {
