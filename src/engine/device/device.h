@@ -41,7 +41,6 @@ struct DeviceFacts {
   std::string uniqueId = "00000000-0000-4000-8000-000000000001";
   std::string operatingSystem = "Android OS 13";
   std::string systemLanguage = "en-US";
-  std::string timeZone = "Etc/UTC";
   int memoryMegabytes = 6144;
   int processorCount = 8;
 
@@ -52,6 +51,7 @@ struct DeviceFacts {
   std::string installerName = "";
 
   // ---- What changes by itself
+  std::string timeZone = "Etc/UTC";
   float batteryLevel = 1;  // -1: unknown
   BatteryStatus batteryStatus = BatteryStatus::Full;
   std::int64_t usedMemoryBytes = 200'000'000;  // by the app

@@ -104,7 +104,6 @@ SystemDevice::SystemDevice(const std::filesystem::path& persistent) {
   facts_.uniqueId = UniqueId(persistent / "device_id");
   facts_.operatingSystem = OperatingSystem();
   facts_.systemLanguage = SystemLanguage();
-  facts_.timeZone = TimeZoneName();
   facts_.memoryMegabytes = SDL_GetSystemRAM();
   facts_.processorCount = SDL_GetCPUCount();
 }
@@ -116,6 +115,7 @@ DeviceFacts& SystemDevice::Facts() {
   if (hasAnswered) std::tie(facts_.batteryLevel, facts_.batteryStatus) = battery_.Result();
   if (readAt_ < 0 || now >= readAt_ + 1) {
     readAt_ = now;
+    facts_.timeZone = TimeZoneName();
     facts_.usedMemoryBytes = UsedMemory();
     facts_.reachability = ReadReachability();
     if (hasAnswered) battery_ = base::RunOnWorker(&ReadBattery);
