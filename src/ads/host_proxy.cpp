@@ -32,15 +32,15 @@ void HostProxy::OnApplicationPause(bool isPaused) {
   const double pause = PresentPause();
   applicationPaused_(isPaused);
   if (isPaused) {
-    pauseDateTime_ = base::Context::Current().Clock().UtcNow();
+    pausedAt_ = base::Context::Current().Frames().realTime;
   } else {
     totalPauseTime_ += pause;
-    pauseDateTime_.reset();
+    pausedAt_.reset();
   }
 }
 
 double HostProxy::PresentPause() const {
-  return pauseDateTime_ ? (base::Context::Current().Clock().UtcNow() - *pauseDateTime_).TotalSeconds() : 0;
+  return pausedAt_ ? base::Context::Current().Frames().realTime - *pausedAt_ : 0;
 }
 
 double HostProxy::TotalPauseTime() const { return totalPauseTime_ + PresentPause(); }

@@ -5,7 +5,6 @@
 #include "ads/known/i_proxy.h"
 #include "ads/reports/time_frame.h"
 #include "analytics/i_crashlytics.h"
-#include "base/date_time.h"
 #include "foundation/i_app_info_provider.h"
 #include "foundation/i_lifecycle_events.h"
 #include "foundation/i_session_info_provider.h"
@@ -93,8 +92,8 @@ class HostProxy : public IProxy {
   HostIDFAProxy idfa_;
   base::Event<bool> applicationPaused_;
   base::Subscription pause_;
-  double totalPauseTime_ = 0;  // without the present one
-  std::optional<base::DateTime> pauseDateTime_;
+  double totalPauseTime_ = 0;       // without the present one
+  std::optional<double> pausedAt_;  // in real time: a computer that has slept tells of it only when it wakes up
 };
 
 }  // namespace ads

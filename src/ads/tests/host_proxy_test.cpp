@@ -125,6 +125,13 @@ TEST_F(HostProxyTest, TimeInTheBackgroundIsToldApart) {
   EXPECT_EQ(proxy_->TotalPauseTime(), 5);
   EXPECT_EQ(heard, "back away away back ");
 
+  const auto awake = Clock().UtcNow();
+  lifecycle_.pause(true);
+  pass(3600);
+  Clock().Set(awake);
+  lifecycle_.pause(false);
+  EXPECT_EQ(proxy_->TotalPauseTime(), 3605) << "the computer slept: its clock had gone on before the game heard of it";
+
   EXPECT_EQ(proxy_->LifetimeSessionLength(true), 100);
   EXPECT_EQ(proxy_->LifetimeSessionLength(false), 60);
 }
