@@ -176,8 +176,9 @@ TEST_F(HelpTest, WhatDidntArriveStaysToBeSentAgain) {
   TouchButton("Safe/Area/Request/Buttons/Send");
   EXPECT_TRUE(form.failure->IsActive()) << "somebody else has answered";
   web->Answer("support", 201);
-  TouchButton("Safe/Area/Request/Buttons/Send");
-  EXPECT_TRUE(desk.thanks->IsActive());
+  desk.Send();
+  StepUntil([&] { return desk.thanks->IsActive(); });
+  EXPECT_TRUE(desk.thanks->Get<engine::Graphic>().HasStarted()) << "or there would be no page for a frame";
 }
 
 TEST_F(HelpTest, WhatDoesntArriveAfterTheDeskHasClosedComesBackWithTheNextOne) {
