@@ -327,11 +327,13 @@ TEST_F(WidgetsTest, ASlidingTooltipClosesByItselfOrEarlier) {
   EXPECT_FALSE(tooltip.OpenTooltip(3));
   auto& power = tooltip.Object().Get<PowerupTooltipController>();
   power.ftue = "First time";
+  power.connectionLost = "No connection";
   power.ShowFtue();
   StepThrough(tooltip.tooltipAnimationDuration);
   EXPECT_TRUE(tooltip.IsTooltipOpen());
   EXPECT_EQ(tooltip.tooltipRect->AnchoredPosition().y, 0);
-  power.ShowFtue();  // closes it instead
+  power.ShowConnectionLost();  // closes it instead
+  EXPECT_EQ(power.tooltipText->text, "First time") << "while it fades";
   StepThrough(tooltip.tooltipAnimationDuration);
   EXPECT_FALSE(tooltip.IsTooltipOpen());
 

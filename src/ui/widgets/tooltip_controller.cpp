@@ -78,7 +78,7 @@ void TooltipController::SetShown(bool isShown) {
 }
 
 void PowerupTooltipController::Show(const std::string& term) {
-  SetLabel(*tooltipText, term);
+  if (!controller->IsTooltipOpen()) SetLabel(*tooltipText, term);  // else it only goes, with the words it has
   controller->ToggleTooltip(false);
 }
 
