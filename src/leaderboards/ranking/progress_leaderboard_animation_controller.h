@@ -30,6 +30,8 @@ class ProgressLeaderboardAnimationController : public engine::Component {
   void OnContinueClicked() { closed_.Set(!wasSkipped_); }
   // Ends when the player goes on, with false if they skipped what there was to see.
   base::Task<bool> CloseTask() const { return closed_.Get(); }
+  // To be waited for, or it would go at a blow.
+  base::Task<> FadeOut();
 
  protected:
   void Created() override;

@@ -87,7 +87,8 @@ base::Task<> ExperienceView::LeaderboardScoreReceived(leaderboards::LeaderboardS
   co_await panel->CloseTask();
   if (token.IsCancelled()) co_return;
   analytics.SendLeaderboardsWidgetScreenInteractionEvent(Screens::LeaderboardWidget, "continue");
-  panel->Object().SetActive(false);
+  co_await panel->FadeOut();
+  if (!token.IsCancelled()) panel->Object().SetActive(false);
 }
 
 // A tap on its dark ground skips it.

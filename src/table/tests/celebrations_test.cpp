@@ -9,9 +9,12 @@
 namespace table {
 namespace {
 
+using ::testing::AllOf;
 using testing::CelebrationScene;
 using ::testing::ElementsAre;
+using ::testing::Gt;
 using ::testing::IsEmpty;
+using ::testing::Lt;
 
 class CelebrationsTest : public engine::testing::EngineTest {
  protected:
@@ -175,6 +178,8 @@ TEST_F(CelebrationsTest, ThePlayerClimbsInTheCompetitionAndGoesOn) {
   EXPECT_EQ(scene_.race->widget->playerElement->rankLabel->text, "7");
   EXPECT_EQ(scene_.race->trophyAnimation->counterText->text, "+ 20");
   TapOn(scene_.race->continueButton->Object());
+  StepFor(0.1);
+  EXPECT_THAT(scene_.race->content->alpha, AllOf(Gt(0), Lt(1))) << "it fades";
   StepUntil(flow);
   EXPECT_FALSE(scene_.race->Object().IsActive());
   EXPECT_THAT(scene_.analytics.Texts(),
