@@ -1,7 +1,5 @@
 #include "meta/experience/xp_collection_animation_controller.h"
 
-#include <cmath>
-
 #include "ui/sounds.h"
 #include "ui/widgets/if_alive.h"
 
@@ -12,8 +10,11 @@ using engine::Vector2;
 
 namespace {
 
-// As much of the level as the dark ground lets through: it neither lights up nor goes out at a blow.
-constexpr float behindDarkGround = 0.22f;
+// As much of the level as the dark ground lets through when it is so far there: it neither lights up nor goes out at a
+// blow.
+float Behind(const ui::DarkenerController& darkener, float shown = 1) {
+  return 1 - shown * darkener.darkenerCanvasGroup->Object().Get<engine::Picture>().color.a;
+}
 
 }  // namespace
 
@@ -87,7 +88,7 @@ void XpCollectionAnimationController::AppendParticles(engine::Timeline& sequence
 void XpCollectionAnimationController::AppendClosing(engine::Timeline& sequence) {
   sequence.Append(FadeTo(*continueText, 0, backgroundFadeDuration));
   sequence.Join(FadeTo(*xpIconHalo, 0, backgroundFadeDuration));
-  sequence.Join(FadeTo(XpIcon(), behindDarkGround, backgroundFadeDuration));
+  sequence.Join(FadeTo(XpIcon(), Behind(*darkener), backgroundFadeDuration));
   sequence.Append(ui::IfAlive(*this, [this] {
     screenContainer->SetActive(false);
     MakeXpIconOverlay(false);
@@ -119,7 +120,7 @@ void XpCollectionAnimationController::MakeXpIconOverlay(bool overlay) {
   xpIconCanvas->sorting.layer = overlay ? engine::SortingLayer::Overlay : engine::SortingLayer::Ui;
   xpIconRaycaster->SetEnabled(!overlay);
   xpIconHalo->Object().SetActive(overlay);
-  XpIcon().alpha = overlay ? std::lerp(1.f, behindDarkGround, darkener->darkenerCanvasGroup->alpha) : 1;
+  XpIcon().alpha = overlay ? Behind(*darkener, darkener->darkenerCanvasGroup->alpha) : 1;
 }
 
 }  // namespace meta
