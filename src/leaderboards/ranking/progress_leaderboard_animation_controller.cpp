@@ -52,10 +52,10 @@ void ProgressLeaderboardAnimationController::ShowContinueButton() {
   button->Insert(0, FadeTo(*continueButton, 1, buttonFadeDuration));
 }
 
-base::Task<> ProgressLeaderboardAnimationController::FadeOut() {
+void ProgressLeaderboardAnimationController::OnContinueClicked() {
   auto leaving = engine::MakeSequence();
   for (const auto& part : {content, continueButton}) leaving->Insert(0, FadeTo(*part, 0, buttonFadeDuration));
-  return leaving->Ended();
+  leaving->Append(ui::IfAlive(*this, [this] { closed_.Set(!wasSkipped_); }));
 }
 
 }  // namespace leaderboards

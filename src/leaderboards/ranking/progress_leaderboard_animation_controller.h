@@ -27,11 +27,9 @@ class ProgressLeaderboardAnimationController : public engine::Component {
   void ShowAnim(std::int32_t scoreToAdd, std::int32_t newRank, std::int32_t newScore,
                 device::IHapticFeedbackManager& haptics);
   void Skip();
-  void OnContinueClicked() { closed_.Set(!wasSkipped_); }
-  // Ends when the player goes on, with false if they skipped what there was to see.
+  void OnContinueClicked();
+  // Ends when the player has gone on and the panel has faded, with false if they skipped what there was to see.
   base::Task<bool> CloseTask() const { return closed_.Get(); }
-  // To be waited for, or it would go at a blow.
-  base::Task<> FadeOut();
 
  protected:
   void Created() override;

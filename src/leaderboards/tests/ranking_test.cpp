@@ -191,7 +191,7 @@ TEST_F(RankingTest, ATapAtAnyMomentShowsTheEnd) {
     EXPECT_TRUE(List().IsInteractable());
     EXPECT_FALSE(closed.IsCompleted());
     TapOn(panel_->continueButton->Object());
-    Step();
+    StepFor(0.3);
     EXPECT_TRUE(closed.IsCompleted()) << moment;
   }
 }

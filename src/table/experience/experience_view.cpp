@@ -87,8 +87,7 @@ base::Task<> ExperienceView::LeaderboardScoreReceived(leaderboards::LeaderboardS
   co_await panel->CloseTask();
   if (token.IsCancelled()) co_return;
   analytics.SendLeaderboardsWidgetScreenInteractionEvent(Screens::LeaderboardWidget, "continue");
-  co_await panel->FadeOut();
-  if (!token.IsCancelled()) panel->Object().SetActive(false);
+  panel->Object().SetActive(false);
 }
 
 // A tap on its dark ground skips it.

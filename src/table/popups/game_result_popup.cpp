@@ -29,6 +29,11 @@ base::Task<> GameResultPopup::StartOpenAnimation() {
   return base::Task<>::FromResult();
 }
 
+// It goes as it has come, with the fireworks.
+base::Task<> GameResultPopup::StartCloseAnimation() {
+  return PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 0, backgroundFadeInDuration))->Ended();
+}
+
 void GameResultPopup::HideElements() {
   if (fireworksParticleSystem) fireworksParticleSystem->SetActive(false);
   for (const auto& group : {backgroundCanvasGroup, stageCanvasGroup, bodyCanvasGroup, trumpetsCanvasGroup,

@@ -63,7 +63,7 @@ class GameResultPopup : public ResultPopup {
     return intent.detailsIntent.victory ? engine::Template() : lostTemplate;
   }
   base::Task<> StartOpenAnimation() override;
-  base::Task<> StartCloseAnimation() override { return base::Task<>::FromResult(); }
+  base::Task<> StartCloseAnimation() override;
   void OnScreenLoading() override;
 
  protected:

@@ -317,6 +317,8 @@ TEST_F(TablePopupsTest, AGameEndsInJoyOrInComfort) {
   const auto kept = popup.Keep();
   TapOnChild(*popup, "Area/Buttons/Footer/NewGame");
   StepFor(0.1);
+  EXPECT_LT(popup->Object().Get<engine::CanvasGroup>().alpha, 1) << "it fades";
+  StepFor(0.3);
   EXPECT_FALSE(popup);
   EXPECT_EQ(kept->CloseResult(), GameResultPopup::Result::NewGame);
 
