@@ -22,7 +22,9 @@ void ResultPopup::OnScreenLoading() {
   replay->SetUp(Intent());
   faces->SetUp(Intent().avatarsManager, Intent().avatarsEnabled);
   resultsAnimation_ = ResultsSequence();
-  if (Intent().tokenSource.IsCancelled()) FinishAtOnce();
+  if (!Intent().tokenSource.IsCancelled()) return;
+  HideElements();
+  FinishAtOnce();
 }
 
 void ResultPopup::SetUpEntries() {
@@ -52,16 +54,20 @@ engine::TimelinePtr ResultPopup::ResultsSequence() {
 
 void ResultPopup::FinishAtOnce() {
   totalEntry->DisableSounds();
+  const auto buttons = Buttons();
+  const std::array shown{buttons[0]->alpha, buttons[1]->alpha};
   resultsAnimation_->CompleteWithCallbacks();
-  Detach(CatchQuickTaps());
+  Detach(CatchQuickTaps(shown));
 }
 
 // Who skips often taps once or twice more, from the end of the round on. Such a tap must not press what has only just
-// appeared, least of all for an item. So the buttons come slowly, and answer once they are there.
-base::Task<> ResultPopup::CatchQuickTaps() {
+// appeared, least of all for an item. So the buttons come slowly, from where they were, and answer once they are there.
+base::Task<> ResultPopup::CatchQuickTaps(std::array<float, 2> shown) {
   const float seconds = replay->IsOffered() ? calmTap : quickTap;
   skipButton->SetActive(true);
-  for (const auto& group : Buttons()) PlayTween(FadeTo(*group, 1, seconds).From(0).With(engine::Ease::InCubic));
+  const auto buttons = Buttons();
+  for (std::size_t i = 0; i < buttons.size(); ++i)
+    PlayTween(FadeTo(*buttons[i], 1, seconds).From(shown[i]).With(engine::Ease::InCubic));
   co_await base::Delay(seconds);
   if (IsAlive()) skipButton->SetActive(false);
 }

@@ -45,7 +45,7 @@ class ResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   void SetUpEntries();
   engine::TimelinePtr ResultsSequence();
   void FinishAtOnce();
-  base::Task<> CatchQuickTaps();
+  base::Task<> CatchQuickTaps(std::array<float, 2> shown);
   void LogInteraction(const char* interaction);
   base::Task<> Replay();
 

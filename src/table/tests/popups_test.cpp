@@ -212,6 +212,13 @@ TEST_F(TablePopupsTest, AResultsButtonsAnswerAsSoonAsTheyAreThere) {
   }
 }
 
+TEST_F(TablePopupsTest, ATapThatStillSkipsLeavesTheButtonsThatHaveCome) {
+  auto popup = Open<RoundResultPopup>(scene_->Round());
+  StepUntil([&] { return popup->footerButtonContainer->alpha > 0.8f; });
+  TapOnChild(*popup, "Skip");
+  EXPECT_GT(popup->footerButtonContainer->alpha, 0.8f);
+}
+
 TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
   auto popup = Open<RoundResultPopup>(scene_->Round());
   popup->OnContinuePressed();
