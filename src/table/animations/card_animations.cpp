@@ -205,7 +205,7 @@ CardShadowDisableAnimation::CardShadowDisableAnimation(const CardList& cards, co
 
 CardHintAnimation::CardHintAnimation(CardView& card, const CardHintAnimationConfig& config,
                                      device::ISoundManager& sounds)
-    : card_(card), fallSeconds_(config.cardShiftDuration / 2) {
+    : card_(card), fallSeconds_(config.cardShiftDuration / 2), glowSeconds_(config.glowFadeDuration) {
   Sequence().Append([card = card_, config, &sounds] {
     card->hintGlow->color.a = 0;
     card->EnableHintGlow();
@@ -226,7 +226,7 @@ void CardHintAnimation::Kill(bool complete) {
   TweenAnimation::Kill(false);
   if (!card_) return;
   if (complete) Fall();
-  card_->hintGlow->color.a = 1;
+  PlayTween(card_->FadeHintGlow(glowSeconds_, 1));  // at once it would flash before a card that is tapped flies
 }
 
 void CardHintAnimation::Fall() const {

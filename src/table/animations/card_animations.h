@@ -69,7 +69,7 @@ class CardHintAnimation : public ui::TweenAnimation {
   void Fall() const;
 
   CardRef card_;
-  float fallSeconds_;
+  float fallSeconds_, glowSeconds_;
 };
 
 // A card in its slot shakes its head.

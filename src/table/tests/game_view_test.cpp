@@ -301,6 +301,7 @@ TEST_F(GameViewTest, AHintEndsWithThePress) {
   const auto raised = hinted->Object().Position();
   EXPECT_GT(raised.y, 0.3f);
   Press(Grip(6));
+  EXPECT_LT(hinted->hintGlow->color.a, 0.9f) << "it would flash at each tap";
   StepFor(0.5);
   EXPECT_LT(Length(hinted->Object().Position()), 1e-3f);
 }
