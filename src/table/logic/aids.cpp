@@ -24,7 +24,7 @@ void ShowPrice(ui::AdButton& button, const meta::IPowerUp& aid, bool instant = f
 void Aids::SetupButtons() {
   for (const auto& button : {elements_.newGameButton, elements_.settingsButton}) {
     button->Object().SetActive(true);
-    button->SetInteractive(true, true);
+    button->SetInteractive(true);
   }
   SetUpTrickHintButton();
   SetUpPlayedCardsButton();

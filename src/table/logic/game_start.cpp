@@ -109,7 +109,7 @@ void DefaultViewLogic::SetUpRound() {
   table.SetPlayerController(game_->playerController);
   game_->gameView = table;
   game_->tooltips->DisableTooltips();
-  for (const auto& button : {elements_.newGameButton, elements_.settingsButton}) button->SetInteractive(false, true);
+  for (const auto& button : {elements_.newGameButton, elements_.settingsButton}) button->SetInteractive(false);
   seats_.ResetElementsInfo();
   seats_.DisableBidElements();  // nobody has bid yet
   ForgetTaps();

@@ -38,7 +38,7 @@ void Seats::ShowPlayersTurn(bool isTheirs) {
 }
 
 void Seats::ResetElementsInfo() {
-  if (playersTurn_) playersTurn_->Disable();
+  ShowPlayersTurn(false);
   for (const auto& icon : playerIcons_) icon->Reset();
   for (const auto& bid : teamBids_) bid->Reset();
 }
