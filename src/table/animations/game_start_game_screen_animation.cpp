@@ -39,8 +39,7 @@ void GameStartGameScreenAnimation::Init(GameStartServices services) {
 
 std::shared_ptr<ui::TweenAnimation> GameStartGameScreenAnimation::CreateAnimation(bool avatarsEnabled) {
   // At once: the first frame shows the table as it is before the animation moves.
-  usScoreElement->SetHiddenState();
-  themScoreElement->SetHiddenState();
+  HideScores();
   auto animation = std::make_shared<ui::TweenAnimation>();
   auto& opening = animation->Sequence();
   opening.Append(IfAlive(*this, [this] { PlaySound(gameStartSound); }));
@@ -50,6 +49,11 @@ std::shared_ptr<ui::TweenAnimation> GameStartGameScreenAnimation::CreateAnimatio
   opening.Append(SeatTeams());
   opening.Append(IfAlive(*this, [this] { Object().SetActive(false); }));
   return animation;
+}
+
+void GameStartGameScreenAnimation::HideScores() {
+  usScoreElement->SetHiddenState();
+  themScoreElement->SetHiddenState();
 }
 
 // ---- The players meet

@@ -63,6 +63,8 @@ class GameStartGameScreenAnimation : public engine::Component {
   void Init(GameStartServices services);
   // The whole of it, to be played once.
   std::shared_ptr<ui::TweenAnimation> CreateAnimation(bool avatarsEnabled);
+  // Until the teams take their seats.
+  void HideScores();
 
  private:
   static constexpr int OurDirection = -1, TheirDirection = 1;

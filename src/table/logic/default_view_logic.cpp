@@ -44,6 +44,12 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
 
 // ---- The game tells
 
+// The level and the trophy are there from the first frame on, as on the table before: they went out and came back.
+void DefaultViewLogic::Take(const game::StartGameCommand& command) {
+  SetUpGame(command);
+  Scheduler().Schedule(command);
+}
+
 void DefaultViewLogic::Take(const game::BidCommand& command) {
   auction_->Announce(command);
   Scheduler().Schedule(command);
@@ -139,6 +145,9 @@ base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command,
 // Whoever starts the next game closes this screen, so nothing may follow.
 base::Task<> DefaultViewLogic::GameFinished(game::GameFinishedCommand command, Token) {
   LeaveGame();
+  // While it is dark: when the light comes back, the table is as the next game begins.
+  EmptyTable();
+  elements_.gameStartAnimator->HideScores();
   co_await roundEnd_->ProcessWinFlow();
   if (Kept::IsAlive()) services_.newGame(HasWonGame(command.gameResult) ? Screens::GameEndWin : Screens::GameEndLose);
 }

@@ -52,6 +52,7 @@ class DefaultViewLogic
   void Take(const TCommand& command) {
     Scheduler().Schedule(command);
   }
+  void Take(const game::StartGameCommand& command);
   void Take(const game::BidCommand& command);
   void Take(const game::ChangeHandCommand& command);
   void Take(const game::XpReceivedCommand& command) { schedulers_->Earned().AddExperience(command); }
@@ -80,8 +81,10 @@ class DefaultViewLogic
   base::Task<> RoundFinished(game::RoundFinishedCommand command, Token token);
   base::Task<> GameFinished(game::GameFinishedCommand command, Token token);
 
+  void SetUpGame(const game::StartGameCommand& command);
   void SetupState(const auto& command);  // either that begins a game on this screen
   base::Task<> PlayStartGameAnimation();
+  void EmptyTable();
   void ShowPlayers();
   void SetUpRound();
   base::Task<> DealCards(game::HandsBySeat hands, std::int32_t dealer, bool offersBlindNil, Token token);

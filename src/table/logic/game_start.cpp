@@ -24,9 +24,9 @@ EmojiAnimationsConfig EmojisOf(const game::GameConfig& config, const game::ISave
 
 // ---- The game
 
-base::Task<> DefaultViewLogic::Start(game::StartGameCommand command, Token token) {
+base::Task<> DefaultViewLogic::Start(game::StartGameCommand, Token token) {
   game_->tooltips->DisableTooltips();
-  co_await Open(std::move(command));
+  co_await PlayStartGameAnimation();
   if (token.IsCancelled() || !game_->config.AvatarsEnabled()) co_return;
   auto& avatars = services_.avatarsCustomisationManager;
   if (!avatars.ShouldShowFtueFlow()) co_return;
@@ -35,9 +35,13 @@ base::Task<> DefaultViewLogic::Start(game::StartGameCommand command, Token token
 }
 
 base::Task<> DefaultViewLogic::Open(game::StartGameCommand command) {
+  SetUpGame(command);
+  return PlayStartGameAnimation();
+}
+
+void DefaultViewLogic::SetUpGame(const game::StartGameCommand& command) {
   SetupState(command);
   leaderboard_->SetUpLeaderboard(false);
-  return PlayStartGameAnimation();
 }
 
 void DefaultViewLogic::SetupState(const auto& command) {
@@ -62,9 +66,7 @@ void DefaultViewLogic::SetupState(const auto& command) {
 
 base::Task<> DefaultViewLogic::PlayStartGameAnimation() {
   const bool hasAvatars = game_->config.AvatarsEnabled();
-  seats_.DisableBidElements();
-  aids_->DisableButtons();
-  seats_.SetActivePlayerIcons(false);
+  EmptyTable();
   if (hasAvatars) services_.avatarsCustomisationManager.RandomizeOtherPlayersAvatars();
   elements_.gameStartAnimator->Init({services_.soundManager, services_.hapticManager, game_->playersEmojiAnimator,
                                      &services_.avatarsCustomisationManager,
@@ -72,6 +74,12 @@ base::Task<> DefaultViewLogic::PlayStartGameAnimation() {
   const auto opening = elements_.gameStartAnimator->CreateAnimation(hasAvatars);
   game_->animationManager->PlayAnimation(opening);
   return opening->WaitForCompletion();
+}
+
+void DefaultViewLogic::EmptyTable() {
+  seats_.DisableBidElements();
+  aids_->DisableButtons();
+  seats_.SetActivePlayerIcons(false);
 }
 
 void DefaultViewLogic::ShowPlayers() {

@@ -85,9 +85,9 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
 }
 
 base::Task<> RoundEnd::ProcessWinFlow() {
-  if (schedulers_->Earned().IsEmpty()) co_return;
-  const auto shown = schedulers_->ShowAfterGame();
   const auto darkener = elements_.darkenerController;
+  if (schedulers_->Earned().IsEmpty()) co_return co_await darkener->HideDarkener()->Ended();
+  const auto shown = schedulers_->ShowAfterGame();
   co_await darkener->ShowDarkener()->Ended();
   co_await shown;
   if (!darkener) co_return;

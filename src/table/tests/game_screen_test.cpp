@@ -45,9 +45,17 @@ TEST_F(GameScreenTest, PlaysAWholeGameAndAsksForTheNext) {
   EXPECT_EQ(scene.newGames, std::vector<std::string>{hasWon ? "Game_end_win" : "Game_end_lose"});
   EXPECT_FALSE(scene.Logic().IsAlive());
   EXPECT_EQ(scene.navigation->Top(), scene.screen.Get());
+  EXPECT_FALSE(scene.screen->Elements().darkenerController->IsDarkenerActive());
   scene.Leave();
   scene.Start(8);
   PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
+}
+
+TEST_F(GameScreenTest, ShowsTheLevelFromTheFirstFrameOn) {
+  GameScene scene(GetEngine(), saved_, GameScene::Extras::All);
+  scene.Start(7);
+  Step();
+  EXPECT_TRUE(scene.screen->Elements().experience.xpButtonController->HasStarted()) << "else it isn't drawn yet";
 }
 
 const game::ISpadesCoreAddOn& Core(const GameScene& scene) { return CoreOf(*scene.game); }
