@@ -62,6 +62,7 @@ void ExplainBid(PopupScene& scene, int bid) {
   auto intent = scene.Bidding();
   intent.selectedBid = game::Bid(bid);
   const auto popup = scene.navigation->Push<table::BiddingPopup>(intent);
+  popup->OnInfoButtonClick();
   popup->Object().FindChild("Panel/Heading/Place/Tooltip")->Get<ui::TooltipController>().ToggleTooltip(true);
 }
 
