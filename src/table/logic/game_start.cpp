@@ -150,12 +150,13 @@ base::Task<> DefaultViewLogic::Resume(game::ResumeGameCommand command, Token tok
   if (token.IsCancelled()) co_return;
   co_await seats_.EnableBidElements(true);
   if (token.IsCancelled()) co_return;
-  co_await tricks_->Resume(command);
-  if (token.IsCancelled()) co_return;
+  const auto shaded = tricks_->Resume(command);  // no number waits for it: all would be 0 meanwhile
   if (command.roundResult) seats_.ShowTricks(*command.roundResult);
   co_await auction_->Resume(command.auction, token);
   if (token.IsCancelled()) co_return;
   if (command.roundScoreResult) tricks_->UpdateRoundPenaltiesInfo(*command.roundScoreResult);
+  co_await shaded;
+  if (token.IsCancelled()) co_return;
   aids_->SetupButtons();
   face_->TryEnableAvatarsInput();
 }

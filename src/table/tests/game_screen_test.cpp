@@ -75,11 +75,14 @@ TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
   }
   GameScene scene(GetEngine(), saved_);
   scene.Resume();
+  StepUntil([&] { return scene.Logic().IsAlive(); });
+  const auto& bids = *scene.screen->Elements().leftTeamBid;
+  StepUntil([&] { return bids.Object().IsActive(); });
+  EXPECT_EQ(bids.defaultBidText->text, ourBid) << "as soon as one sees it";
   StepUntil([&] { return !scene.LegalCards().empty(); });
   EXPECT_EQ(scene.LegalCards().size(), legal.size());
   EXPECT_EQ(Core(scene).AvailableCards(0), legal);
   EXPECT_EQ(Core(scene).GetCurrentTrick()->plays.size(), 2u);
-  EXPECT_EQ(scene.screen->Elements().leftTeamBid->defaultBidText->text, ourBid);
   scene.Act();
   StepFor(0.3);
   EXPECT_EQ(std::ranges::count(scene.haptics.felt, "first_card_played"), 0) << "others began the trick";
