@@ -38,8 +38,6 @@ void GameStartGameScreenAnimation::Init(GameStartServices services) {
 }
 
 std::shared_ptr<ui::TweenAnimation> GameStartGameScreenAnimation::CreateAnimation(bool avatarsEnabled) {
-  // At once: the first frame shows the table as it is before the animation moves.
-  HideScores();
   auto animation = std::make_shared<ui::TweenAnimation>();
   auto& opening = animation->Sequence();
   opening.Append(IfAlive(*this, [this] { PlaySound(gameStartSound); }));
@@ -84,6 +82,7 @@ void GameStartGameScreenAnimation::HideAll() {
     container.alpha = 0;
   }
   usText->color.a = themText->color.a = vsText->color.a = 0;
+  HideScores();
 }
 
 engine::TimelinePtr GameStartGameScreenAnimation::AppearOf(std::int32_t seat) {

@@ -44,12 +44,6 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
 
 // ---- The game tells
 
-// The level and the trophy are there from the first frame on, as on the table before: they went out and came back.
-void DefaultViewLogic::Take(const game::StartGameCommand& command) {
-  SetUpGame(command);
-  Scheduler().Schedule(command);
-}
-
 void DefaultViewLogic::Take(const game::BidCommand& command) {
   auction_->Announce(command);
   Scheduler().Schedule(command);
@@ -147,7 +141,6 @@ base::Task<> DefaultViewLogic::GameFinished(game::GameFinishedCommand command, T
   LeaveGame();
   // While it is dark: when the light comes back, the table is as the next game begins.
   EmptyTable();
-  elements_.gameStartAnimator->HideScores();
   co_await roundEnd_->ProcessWinFlow();
   if (Kept::IsAlive()) services_.newGame(HasWonGame(command.gameResult) ? Screens::GameEndWin : Screens::GameEndLose);
 }

@@ -71,7 +71,7 @@ class DefaultViewLogic
 
   // ---- Steps
   // Everybody takes their seat.
-  base::Task<> Open(game::StartGameCommand command);
+  base::Task<> Open();
   base::Task<> Resume(game::ResumeGameCommand command, Token token);
   base::Task<> StartRound(game::StartRoundCommand command, Token token);
 
@@ -81,9 +81,7 @@ class DefaultViewLogic
   base::Task<> RoundFinished(game::RoundFinishedCommand command, Token token);
   base::Task<> GameFinished(game::GameFinishedCommand command, Token token);
 
-  void SetUpGame(const game::StartGameCommand& command);
   void SetupState(const auto& command);  // either that begins a game on this screen
-  base::Task<> PlayStartGameAnimation();
   void EmptyTable();
   void ShowPlayers();
   void SetUpRound();

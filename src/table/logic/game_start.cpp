@@ -24,24 +24,23 @@ EmojiAnimationsConfig EmojisOf(const game::GameConfig& config, const game::ISave
 
 // ---- The game
 
+// At once: the first frame may come before the first step. The level and the trophy are there, as on the table before,
+// and nothing that the opening has yet to bring.
+void DefaultViewLogic::Take(const game::StartGameCommand& command) {
+  SetupState(command);
+  leaderboard_->SetUpLeaderboard(false);
+  EmptyTable();
+  Scheduler().Schedule(command);
+}
+
 base::Task<> DefaultViewLogic::Start(game::StartGameCommand, Token token) {
   game_->tooltips->DisableTooltips();
-  co_await PlayStartGameAnimation();
+  co_await Open();
   if (token.IsCancelled() || !game_->config.AvatarsEnabled()) co_return;
   auto& avatars = services_.avatarsCustomisationManager;
   if (!avatars.ShouldShowFtueFlow()) co_return;
   avatars.MarkFtueFlowAsShown();
   co_await face_->ShowAvatarsFtueFlow();
-}
-
-base::Task<> DefaultViewLogic::Open(game::StartGameCommand command) {
-  SetUpGame(command);
-  return PlayStartGameAnimation();
-}
-
-void DefaultViewLogic::SetUpGame(const game::StartGameCommand& command) {
-  SetupState(command);
-  leaderboard_->SetUpLeaderboard(false);
 }
 
 void DefaultViewLogic::SetupState(const auto& command) {
@@ -64,9 +63,8 @@ void DefaultViewLogic::SetupState(const auto& command) {
   experience_->Setup(config, game_->AddOn<meta::IGameExperience>().get());
 }
 
-base::Task<> DefaultViewLogic::PlayStartGameAnimation() {
+base::Task<> DefaultViewLogic::Open() {
   const bool hasAvatars = game_->config.AvatarsEnabled();
-  EmptyTable();
   if (hasAvatars) services_.avatarsCustomisationManager.RandomizeOtherPlayersAvatars();
   elements_.gameStartAnimator->Init({services_.soundManager, services_.hapticManager, game_->playersEmojiAnimator,
                                      &services_.avatarsCustomisationManager,
@@ -80,6 +78,7 @@ void DefaultViewLogic::EmptyTable() {
   seats_.DisableBidElements();
   aids_->DisableButtons();
   seats_.SetActivePlayerIcons(false);
+  elements_.gameStartAnimator->HideScores();
 }
 
 void DefaultViewLogic::ShowPlayers() {

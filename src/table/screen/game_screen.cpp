@@ -1,7 +1,5 @@
 #include "table/screen/game_screen.h"
 
-#include "base/waits.h"
-
 namespace table {
 
 // ---- What both screens do
@@ -84,13 +82,7 @@ void OnboardingGameScreen::OnSuspend() {
 void OnboardingGameScreen::OnSkipPressed() {
   Intent()->appData.SetTutorialCompleted(true);
   Intent()->appData.SetBidTutorialCompleted(true);
-  Detach(SkipTutorial());
-}
-
-// A table that is made within a tap would be seen before its game has told it anything.
-base::Task<> OnboardingGameScreen::SkipTutorial() {
-  co_await base::EndOfFrame();
-  if (IsAlive()) Intent()->newGame("skip_tutorial_after_start");
+  Intent()->newGame("skip_tutorial_after_start");
 }
 
 }  // namespace table

@@ -78,8 +78,6 @@ class OnboardingGameScreen : public GameScreen {
   void OnSuspend() override;
 
  private:
-  base::Task<> SkipTutorial();
-
   std::shared_ptr<OnboardingViewLogic> logic_;
 };
 BOOST_DESCRIBE_STRUCT(OnboardingGameScreen, (GameScreen), (elements))

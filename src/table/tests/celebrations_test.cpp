@@ -240,9 +240,9 @@ class FirstAndLastTest : public engine::testing::EngineTest {
 
 TEST_F(FirstAndLastTest, AGameBeginsWithItsOpeningAndEndsWithWhatItEarned) {
   scene_.Start(7);
-  Step();
   const auto& elements = scene_.screen->Elements();
-  EXPECT_EQ(elements.gameStartAnimator->usScoreElement->canvasGroup->alpha, 0) << "from the first frame on";
+  EXPECT_EQ(elements.gameStartAnimator->usScoreElement->canvasGroup->alpha, 0) << "or a game that begins with a tap";
+  EXPECT_FALSE(elements.topPlayerIcon->Object().IsActive()) << "shows all this for a frame";
   StepFor(0.5);
   EXPECT_TRUE(elements.gameStartAnimator->Object().IsActive());
   EXPECT_FALSE(scene_.Logic().IsAlive()) << "nothing is dealt yet";
