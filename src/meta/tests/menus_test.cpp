@@ -419,7 +419,9 @@ TEST_F(RatingTest, WhoLovesItIsSentToTheStore) {
   Touch("Panel/Rating/Buttons/Submit");
   EXPECT_EQ(navigation_->Stack().size(), 1u) << "nothing to send yet";
   Touch("Panel/Rating/Faces/Terrible");
-  Touch("Panel/Rating/Faces/Great");
+  TapOn(Find("Panel/Rating/Faces/Great"));
+  StepFor(0.1);
+  EXPECT_GT(faces[2]->face->Object().Scale().x, 1) << "it grows at once";
   EXPECT_FALSE(faces[0]->IsOn());
   Touch("Panel/Rating/Faces/Great");
   EXPECT_TRUE(faces[2]->IsOn());
