@@ -12,6 +12,7 @@
 namespace table {
 
 struct DealAnimationConfig {
+  float pileDuration = 0;  // in which the pile appears
   float moveStartDelay = 0;
   float moveDuration = 0;
   float moveIncrementalDelay = 0;
@@ -27,8 +28,9 @@ struct DealAnimationConfig {
   std::string flipSound;
 };
 BOOST_DESCRIBE_STRUCT(DealAnimationConfig, (),
-                      (moveStartDelay, moveDuration, moveIncrementalDelay, moveLift, moveEase, deckThickness,
-                       flipStartDelay, flipDuration, flipIncrementalDuration, flipLift, flipEase, dealSound, flipSound))
+                      (pileDuration, moveStartDelay, moveDuration, moveIncrementalDelay, moveLift, moveEase,
+                       deckThickness, flipStartDelay, flipDuration, flipIncrementalDuration, flipLift, flipEase,
+                       dealSound, flipSound))
 
 struct CardPlayAnimationConfig {
   float moveDuration = 0;

@@ -101,6 +101,8 @@ DealAnimation::DealAnimation(const CardList& cards, SortingPtr sorting, SceneObj
       cards[i]->shadow->Object().SetActive(i + 1 == cards.size());
     }
   });
+  for (const auto& card : cards)
+    Sequence().Insert(0, ScaleTo(card->Object(), 1, config.pileDuration).From({}).With(config.moveEase));
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const auto& card = cards[i];
     const double start = config.moveStartDelay + float(i) * config.moveIncrementalDelay;
