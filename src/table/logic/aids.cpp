@@ -14,6 +14,15 @@ using game::Players;
 
 namespace {
 
+constexpr float fadeSeconds = 0.16f;
+
+// A button that comes fades in, also where it takes the place of another.
+void Show(ui::stagework::Button& button, bool isShown = true) {
+  auto& object = button.Object();
+  if (isShown && !object.IsActiveSelf()) PlayTween(FadeTo(object.Get<engine::CanvasGroup>(), 1, fadeSeconds).From(0));
+  object.SetActive(isShown);
+}
+
 void ShowPrice(ui::AdButton& button, const meta::IPowerUp& aid, bool instant = false) {
   button.SetAdEnabled(aid.AdEnabled(), instant);
   button.SetCounter(int(aid.ItemsCount()), instant);
@@ -23,7 +32,7 @@ void ShowPrice(ui::AdButton& button, const meta::IPowerUp& aid, bool instant = f
 
 void Aids::SetupButtons() {
   for (const auto& button : {elements_.newGameButton, elements_.settingsButton}) {
-    button->Object().SetActive(true);
+    Show(*button);
     button->SetInteractive(true);
   }
   SetUpTrickHintButton();
@@ -47,7 +56,7 @@ void Aids::SetInteractive(bool isInteractive) {
 
 void Aids::SetUpTrickHintButton() {
   auto& button = *elements_.trickHintButton;
-  button.Object().SetActive(game_->config.TrickHintEnabled() && game_->AddOn<meta::ITrickHint>());
+  Show(button, game_->config.TrickHintEnabled() && game_->AddOn<meta::ITrickHint>());
   if (!button.Object().IsActiveSelf()) return;
   RefreshTrickHintButton();
   button.SetInteractive(false, true);
@@ -76,7 +85,7 @@ base::Task<> Aids::Hint(game::TrickHintCommand command, Token) {
 
 void Aids::SetUpPlayedCardsButton() {
   auto& button = *elements_.remainingCardsButton;
-  button.Object().SetActive(game_->config.PlayedCardsPowerupEnabled() && game_->AddOn<meta::IPlayedCards>());
+  Show(button, game_->config.PlayedCardsPowerupEnabled() && game_->AddOn<meta::IPlayedCards>());
   if (!button.Object().IsActiveSelf()) return;
   RefreshPlayedCardsButton();
   button.SetInteractive(false, true);
@@ -128,7 +137,7 @@ base::Task<> Aids::ShowPlayedCards(game::PlayedCardsCommand command, Token token
 
 void Aids::SetUpChangeHandButton(bool isActive) {
   auto& button = *elements_.changeHandButton;
-  button.Object().SetActive(isActive && CanHaveAnotherHand());
+  Show(button, isActive && CanHaveAnotherHand());
   if (!button.Object().IsActiveSelf()) return;
   elements_.trickHintButton->Object().SetActive(false);
   const auto changeHand = game_->AddOn<meta::IChangeHand>();
@@ -190,7 +199,7 @@ void Aids::OfferAutocomplete() {
 void Aids::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   auto& button = *elements_.autoCompleteButton;
   const bool wasShown = button.Object().IsActiveSelf();
-  button.Object().SetActive(isEnabled);
+  Show(button, isEnabled);
   if (isEnabled) elements_.trickHintButton->Object().SetActive(false);
   if (ftue) {
     services_.analytics.SendScreenShownEvent(Screens::Game, Screens::AutocompleteDisplayedFtueScreen);
