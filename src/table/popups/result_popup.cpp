@@ -25,6 +25,7 @@ void ResultPopup::OnScreenLoading() {
   if (!Intent().tokenSource.IsCancelled()) return;
   HideElements();
   FinishAtOnce();
+  PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 1, appearDuration).From(0));
 }
 
 void ResultPopup::SetUpEntries() {
