@@ -254,6 +254,7 @@ TEST_F(GameScreenTest, NoBubbleOutlivesItsRound) {
   Detach(scene.Logic().Game()->tooltips->ShowSandbagPenaltyTooltip(0, 100));
   StepUntil([&] { return scene.Top<RoundResultPopup>() != nullptr; });
   EXPECT_FALSE(scene.screen->Elements().sandbagPenaltyTooltip->IsShown());
+  EXPECT_FALSE(scene.screen->Elements().leftTeamBid->Object().IsActive()) << "nor does a bid";
 }
 
 // ---- Told what to show
