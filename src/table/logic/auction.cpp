@@ -2,6 +2,7 @@
 
 #include "game/flow/bid_tutorial.h"
 #include "table/popups/bidding_popup.h"
+#include "ui/animation.h"
 
 namespace table {
 
@@ -149,7 +150,7 @@ base::Task<> Auction::ExplainScoring(game::Auction auction, Token token) {
   co_await game_->tooltips->ShowScoringOnboardingTooltip(std::move(auction), token);
   if (token.IsCancelled()) co_return;
   for (const auto& highlight : highlights)
-    if (highlight) highlight->Disable();
+    if (highlight) highlight->FadeOut()->Play();
   game_->layers.DisableSettingsButtonLayerOverride();
 }
 

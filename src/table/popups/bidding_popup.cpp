@@ -54,7 +54,7 @@ base::Task<> BiddingPopup::OpenTutorialTooltip() {
 
 void BiddingPopup::SetUpHint() {
   const auto* hints = told_.bidHintAddOn.get();
-  bidHintButton->SetInteractive(hints != nullptr, true);
+  bidHintButton->SetInteractive(hints != nullptr);
   bidHintButton->SetAdEnabled(hints && hints->AdEnabled(), true);
   bidHintButton->SetCounter(hints ? int(hints->ItemsCount()) : 0, true);
 }
@@ -99,7 +99,7 @@ void BiddingPopup::OnPlayButtonPressed() {
 
 void BiddingPopup::StopHighlights() {
   for (const auto& light : {told_.teamBidHighlight, applyButtonHighlightable})
-    if (light) light->Disable();
+    if (light) light->FadeOut()->Play();
 }
 
 // No trick counts where none may be taken. The bubble is told only now: it still fades when another bid is chosen.
