@@ -58,6 +58,18 @@ TEST_F(GameScreenTest, ShowsTheLevelFromTheFirstFrameOn) {
   EXPECT_TRUE(scene.screen->Elements().experience.xpButtonController->HasStarted()) << "else it isn't drawn yet";
 }
 
+TEST_F(GameScreenTest, ATapOnTheLevelIsHeardOnce) {
+  const auto sounds = std::make_shared<device::testing::SilentSounds>();
+  GetContext().Set(std::shared_ptr<device::ISoundManager>(sounds));
+  GameScene scene(GetEngine(), saved_, GameScene::Extras::All);
+  scene.Start(7);
+  StepFor(0.5);
+  sounds->played.clear();
+  TapOn(scene.screen->Elements().experience.xpButtonController->Object());
+  StepFor(0.1);
+  EXPECT_EQ(sounds->played, (std::vector<std::string>{"button_click", "tooltip"}));
+}
+
 const game::ISpadesCoreAddOn& Core(const GameScene& scene) { return CoreOf(*scene.game); }
 
 TEST_F(GameScreenTest, GoesOnInTheMiddleOfATrickAfterTheAppWasKilled) {
