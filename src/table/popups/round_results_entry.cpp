@@ -89,9 +89,10 @@ engine::TimelinePtr RoundResultsEntry::TotalScoreSequence(bool isGameResults, st
     }
   }));
   if (!isGameResults) sequence->Append(ThisRoundSequence());
+  const auto& last = std::abs(usScore) >= std::abs(themScore) ? us : them;
   const auto countOf = [&](const RoundResultsTeam& team, std::int32_t score, std::int32_t total, bool isFelt) {
     const ScoreAnimationParams params(score, total, maxAddedTotalScore, scaleIncreaseFactor);
-    return ScoreSequence(team, params, soundManager, isFelt ? &hapticManager : nullptr);
+    return ScoreSequence(team, params, &team == &last, soundManager, isFelt ? &hapticManager : nullptr);
   };
   sequence->Append(countOf(us, usScore, usTotalScoreValue_, usScore >= themScore));
   sequence->Join(countOf(them, themScore, themTotalScoreValue_, usScore < themScore));
@@ -99,7 +100,7 @@ engine::TimelinePtr RoundResultsEntry::TotalScoreSequence(bool isGameResults, st
 }
 
 engine::TimelinePtr RoundResultsEntry::ScoreSequence(const RoundResultsTeam& team, const ScoreAnimationParams& params,
-                                                     device::ISoundManager& soundManager,
+                                                     bool endsLast, device::ISoundManager& soundManager,
                                                      device::IHapticFeedbackManager* hapticManager) {
   const float delta = params.scaleIncreaseDelta;
   auto sequence = engine::MakeSequence();
@@ -118,8 +119,8 @@ engine::TimelinePtr RoundResultsEntry::ScoreSequence(const RoundResultsTeam& tea
   auto& number = team.totalScore->Object();
   auto& light = team.totalScoreHighlight->Object();
   const float largest = 1 + float(steps + 2) * delta;
-  // Once for both teams, as the haptics.
-  if (hapticManager && steps > 0)
+  // Once for both teams, when nothing counts any more.
+  if (endsLast && steps > 0)
     sequence->Append(IfAlive(*this, [this, &soundManager] { soundManager.PlaySoundEffect(totalScoreSound); }));
   sequence->Append(FadeTo(*team.totalScoreHighlight, 1, elementFadeInDuration));
   sequence->Join(ScaleTo(number, largest, elementFadeInDuration));
@@ -153,11 +154,12 @@ void RoundResultsEntry::AppendStep(engine::Timeline& sequence, const RoundResult
   sequence.Append(IfAlive(*this, [this, &team, total, added, &soundManager, hapticManager] {
     team.totalScore->SetText(CountingText(total + added));
     soundManager.PlaySoundEffect(summedScoreSound);
-    if (hapticManager) hapticManager->Trigger("end_screen_numbers_animation");
+    if (hapticManager && !isSilent_) hapticManager->Trigger("end_screen_numbers_animation");
   }));
 }
 
 void RoundResultsEntry::DisableSounds() {
+  isSilent_ = true;
   addedScoreSound.clear();
   summedScoreSound.clear();
   totalScoreSound.clear();

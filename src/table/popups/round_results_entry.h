@@ -72,13 +72,13 @@ class RoundResultsEntry : public engine::Component {
   engine::TimelinePtr TotalScoreSequence(bool isGameResults, std::int32_t usScore, std::int32_t themScore,
                                          device::ISoundManager& soundManager,
                                          device::IHapticFeedbackManager& hapticManager);
-  // For a count that nobody watches.
+  // For a count that nobody watches. It isn't felt either.
   void DisableSounds();
 
  private:
   static void SetupTeam(const RoundResultsTeam& team, std::int32_t score, std::int32_t totalScore, bool nilSecured,
                         bool nilBroken, bool sandbagPenalty);
-  engine::TimelinePtr ScoreSequence(const RoundResultsTeam& team, const ScoreAnimationParams& params,
+  engine::TimelinePtr ScoreSequence(const RoundResultsTeam& team, const ScoreAnimationParams& params, bool endsLast,
                                     device::ISoundManager& soundManager, device::IHapticFeedbackManager* hapticManager);
   void AppendStep(engine::Timeline& sequence, const RoundResultsTeam& team, std::int32_t total, std::int32_t added,
                   float scale, float scaleDelta, device::ISoundManager& soundManager,
@@ -86,6 +86,7 @@ class RoundResultsEntry : public engine::Component {
 
   std::int32_t usTotalScoreValue_ = 0;
   std::int32_t themTotalScoreValue_ = 0;
+  bool isSilent_ = false;
 };
 BOOST_DESCRIBE_STRUCT(RoundResultsEntry, (engine::Component),
                       (entryHeader, us, them, elementFadeInDuration, addedScoreFadeInDuration, addedScoreStartYPos,

@@ -194,6 +194,9 @@ TEST_F(TablePopupsTest, TotalsGrowStepByStep) {
                                   HasSubstr(">63<")));
   EXPECT_THAT(popup->totalEntry->them.totalScore->text, HasSubstr(">20<"));
   EXPECT_FLOAT_EQ(popup->totalEntry->us.totalScore->Object().Scale().x, 1);
+  auto& heard = scene_->sounds.played;
+  std::erase_if(heard, [](const auto& sound) { return !sound.starts_with("score_"); });
+  EXPECT_EQ(heard.back(), "score_total") << "when nothing counts any more";
 
   popup->totalEntry->maxAddedTotalScore = 0;
   EXPECT_LT(popup->totalEntry->TotalScoreSequence(false, -3, 2, scene_->sounds, scene_->haptics)->Length(), 10)
@@ -225,9 +228,11 @@ TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
   StepFor(0.1);
   EXPECT_TRUE(popup && !popup->IsClosing()) << "first the results";
   scene_->sounds.played.clear();
+  scene_->haptics.felt.clear();
   TapOnChild(*popup, "Skip");
   EXPECT_THAT(popup->totalEntry->them.totalScore->text, HasSubstr(">148<"));
   EXPECT_EQ(std::ranges::count(scene_->sounds.played, "score_tick"), 0);
+  EXPECT_THAT(scene_->haptics.felt, IsEmpty());
 
   StepFor(0.6);
   EXPECT_LT(popup->footerButtonContainer->alpha, 0.5f);
