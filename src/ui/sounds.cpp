@@ -7,8 +7,16 @@
 
 namespace ui {
 
+namespace {
+device::ISoundManager* Sounds() { return base::Context::Current().Find<device::ISoundManager>(); }
+}  // namespace
+
 void PlaySound(std::string_view name) {
-  if (auto* sounds = base::Context::Current().Find<device::ISoundManager>()) sounds->PlaySoundEffect(name);
+  if (auto* sounds = Sounds()) sounds->PlaySoundEffect(name, {.fadeOutDuration = 0.3f});
+}
+
+void StopSound(std::string_view name) {
+  if (auto* sounds = Sounds()) sounds->StopSoundEffect(name);
 }
 
 void TouchSound::PointerPressed(const engine::PointerEvent&) {

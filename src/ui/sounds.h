@@ -9,6 +9,8 @@ namespace ui {
 
 // Once; silent while nobody plays sounds.
 void PlaySound(std::string_view name);
+// When what it belongs to goes: one of a group fades away.
+void StopSound(std::string_view name);
 
 // Makes the control on its object sound when it is pressed.
 class TouchSound : public engine::Component, public engine::IPressHandler {

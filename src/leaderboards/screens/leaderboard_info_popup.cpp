@@ -12,6 +12,7 @@ namespace leaderboards {
 namespace {
 
 constexpr auto infoName = analytics::VelmorScreenNames::LeaderboardPopup;
+constexpr auto rewardSound = "reward";
 
 // The term of a place without a word of its own.
 const char* OrdinalTerm(std::int32_t place) {
@@ -68,7 +69,7 @@ void LeaderboardInfoPopup::ShowEnd() {
   (reward.empty() ? finishedAtLowPlaceState : finishedWithPrizeState)->SetActive(true);
   ui::SetLabelParameter(reward.empty() ? *lowPlaceLabel : *prizePlaceLabel, "PLACE", PlaceWord(place));
   if (reward.empty()) return;
-  ui::PlaySound("reward");
+  ui::PlaySound(rewardSound);
   prizeRewardLabel->SetText("+" + std::to_string(ExperienceIn(reward)));
   if (place > 0 && place <= std::int32_t(placeImages.size())) prizeImage->sprite = placeImages[std::size_t(place - 1)];
 }
@@ -91,6 +92,8 @@ void LeaderboardInfoPopup::OnInfoClicked() {
   Navigation().Push<LeaderboardFtueScreen>(
       {leaderboards.ActiveLeaderboardId(), infoName, Intent().analytics, leaderboards});
 }
+
+void LeaderboardInfoPopup::OnClose() { ui::StopSound(rewardSound); }
 
 void LeaderboardInfoPopup::CloseAs(const char* interaction) {
   if (IsClosing()) return;

@@ -47,6 +47,7 @@ class LeaderboardInfoPopup : public ui::UIScreen<LeaderboardInfoPopupIntent> {
   void OnBackgroundCloseClicked() { CloseAs("background_close"); }
 
   void OnScreenLoading() override;
+  void OnClose() override;
   base::Task<> StartOpenAnimation() override;
 
  private:

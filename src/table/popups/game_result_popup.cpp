@@ -29,7 +29,7 @@ base::Task<> GameResultPopup::StartOpenAnimation() {
   return base::Task<>::FromResult();
 }
 
-// It goes as it has come, with the fireworks.
+// It goes as it has come, with the fireworks and their music.
 base::Task<> GameResultPopup::StartCloseAnimation() {
   return PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 0, backgroundFadeInDuration))->Ended();
 }
@@ -118,9 +118,9 @@ void GameResultPopup::ThrowTomato() {
 }
 
 void GameResultPopup::PlayFinale() {
-  if (!HasWon()) return Intent().soundManager->PlaySoundEffect(loseSound);
+  Intent().soundManager->PlaySoundEffect(FinaleSound(), {.fadeOutDuration = backgroundFadeInDuration});
+  if (!HasWon()) return;
   fireworksParticleSystem->SetActive(true);
-  Intent().soundManager->PlaySoundEffect(trumpetsSound);
   auto trumpets = celebrations_.emplace_back(engine::MakeSequence());
   trumpets->Append(FadeTo(*trumpetsCanvasGroup, 1, trumpetsFadeInDuration));
   trumpets->AppendInterval(trumpetsPlayDuration);

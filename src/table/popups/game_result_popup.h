@@ -65,6 +65,7 @@ class GameResultPopup : public ResultPopup {
   base::Task<> StartOpenAnimation() override;
   base::Task<> StartCloseAnimation() override;
   void OnScreenLoading() override;
+  void OnClose() override { Intent().soundManager->StopSoundEffect(FinaleSound()); }
 
  protected:
   void HideElements() override;
@@ -78,6 +79,7 @@ class GameResultPopup : public ResultPopup {
   void Crown();
   void ThrowTomato();
   void PlayFinale();
+  const std::string& FinaleSound() const { return HasWon() ? trumpetsSound : loseSound; }
 
   std::vector<engine::TimelinePtr> celebrations_;  // they go on when the rest is skipped
 };

@@ -38,4 +38,6 @@ void RoundCompletePopup::OnSkipPressed() {
   Intent().tokenSource.Cancel();
 }
 
+void RoundCompletePopup::OnClose() { ui::StopSound(showSound); }
+
 }  // namespace table

@@ -26,6 +26,7 @@ class RoundCompletePopup : public ui::UIScreen<RoundCompletePopupIntent> {
 
   base::Task<> LoadScreenAsync() override;
   void OnScreenLoaded() override { Detach(CloseOnceOnTop()); }
+  void OnClose() override;
 
  private:
   static inline const engine::Curve soft{{{0, 0, 0, 0}, {1, 1, 0, 0}}};
