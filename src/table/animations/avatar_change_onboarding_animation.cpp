@@ -46,8 +46,9 @@ void AvatarChangeOnboardingAnimation::Reset() {
 
 void AvatarChangeOnboardingAnimation::KillAnimationIfPlaying() {
   if (!IsPlaying()) return;
-  std::exchange(tooltipAnimation_, nullptr)->Kill(true);
-  Reset();
+  // All fade from where they are.
+  std::exchange(tooltipAnimation_, nullptr)->Kill(false);
+  for (const auto& group : {glowCanvasGroup, handCanvasGroup}) PlayTween(FadeTo(*group, 0, handFadeInOutDuration));
   tooltipController->CloseTooltip();
 }
 

@@ -77,8 +77,10 @@ TEST_F(CelebrationsTest, TheHintAboutFacesPlaysOnce) {
   EXPECT_TRUE(first->IsPlaying());
   EXPECT_GT(hint.handCanvasGroup->alpha, 0);
   hint.KillAnimationIfPlaying();
-  EXPECT_EQ(hint.handCanvasGroup->alpha, 0);
+  Step();
+  EXPECT_GT(hint.handCanvasGroup->alpha, 0) << "it fades";
   StepFor(0.5);
+  EXPECT_EQ(hint.handCanvasGroup->alpha, 0);
   EXPECT_FALSE(hint.tooltipController->IsTooltipOpen());
 }
 
