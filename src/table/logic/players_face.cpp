@@ -23,6 +23,7 @@ base::Task<> PlayersFace::ShowAvatarSelectionPopup() {
   game_->tooltips->HideAutoTooltips();
   game_->tooltips->HideManualTooltips();
   if (popup_ || game_->FindOpen<BiddingPopup>()) co_return;
+  services_.soundManager.PlaySoundEffect("button_click");
   services_.hapticManager.Trigger("screen_button_click");
   popup_ = game_->navigation.Push<meta::AvatarSelectionPopup>(
       {&services_.avatarsCustomisationManager, &seats_.PlayerIcon(Players::SouthSeat), &services_.analytics});

@@ -264,7 +264,9 @@ TEST_F(AidsTest, TheGameCanBeLeftWhileAvatarsAreExplained) {
 TEST_F(AidsTest, WhoseFaceThePlayerTakesIsSeenWithThePlayersFormerOne) {
   scene_.avatars.ids[0] = "luna";
   Bid();
+  scene_.sounds.played.clear();
   TapOn(Part("PlayableArea/Safe/South"));
+  EXPECT_EQ(scene_.sounds.played, std::vector<std::string>{"button_click"});
   StepFor(0.5);
   auto& popup = *scene_.Top<meta::AvatarSelectionPopup>();
   popup.OnAvatarSelected(scene_.avatars.ids[1]);
