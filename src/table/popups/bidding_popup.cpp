@@ -9,6 +9,7 @@
 #include "meta/power_ups/earn_power_up.h"
 #include "table/panels/signed_text.h"
 #include "ui/animation.h"
+#include "ui/sounds.h"
 #include "ui/widgets/labels.h"
 
 namespace table {
@@ -127,6 +128,7 @@ void BiddingPopup::OnCommand(const game::BidHintCommand& command) {
   SetBid(bid);
   bidHintButton->SetCounter(told_.bidHintAddOn ? int(told_.bidHintAddOn->ItemsCount()) : 0);
   bidHintButton->SetInteractive(false);
+  ui::PlaySound("card_hint");
   told_.hapticManager->Trigger("hint_animation");
 }
 

@@ -133,7 +133,10 @@ TEST_F(TablePopupsTest, AHintCostsAnItemOrAnAd) {
   auto popup = Open<BiddingPopup>(intent);
   TapOnChild(*popup, "Panel/Hint");
   EXPECT_EQ(scene_->bidHints->sent, 1);
+  const auto sounds = std::make_shared<device::testing::SilentSounds>();
+  GetContext().Set(std::shared_ptr<device::ISoundManager>(sounds));
   popup->OnCommand(game::BidHintCommand{{0, Bid(4)}});
+  EXPECT_THAT(sounds->played, ElementsAre("card_hint"));
   StepFor(0.2);
   EXPECT_THAT(scene_->selectedBids->sent, ElementsAre(3, 4));
   TapOnChild(*popup, "Panel/Hint");
