@@ -217,8 +217,9 @@ class PictureDisplay : public Display {
 };
 
 std::shared_ptr<Device> OffscreenDevice(Vector2 pixels) {
-  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);  // some desktops name theirs for all
-  SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+  // Some desktops name theirs for all.
+  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  SDL_SetHintWithPriority(SDL_HINT_RENDER_DRIVER, "opengl", SDL_HINT_OVERRIDE);
   return std::make_shared<Device>(Device::Wish{"", "", {0, 0, pixels.x, pixels.y}, 0, SDL_RENDERER_ACCELERATED});
 }
 
