@@ -9,6 +9,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <sstream>
@@ -67,6 +69,14 @@ std::int64_t UsedMemory() {
   return used * sysconf(_SC_PAGESIZE);
 }
 
+// "de_AT" of "de_AT.UTF-8" or "de_AT:en", from the first variable that has one.
+std::string LanguageIn(std::initializer_list<const char*> variables) {
+  for (const char* variable : variables)
+    if (const char* value = std::getenv(variable))
+      if (const auto size = std::strcspn(value, ":.@")) return {value, size};
+  return "C";
+}
+
 Reachability ReadReachability() {
   ifaddrs* first = nullptr;
   if (getifaddrs(&first) != 0) return Reachability::None;
@@ -86,14 +96,12 @@ Reachability ReadReachability() {
 
 }  // namespace
 
-// The first that is set counts, as for all programs here; SDL knows only the last. It may list others: "de_AT:en".
+// As for all programs here: the first that is set names the language, LANGUAGE those that its reader prefers
+// ("de_AT:en"). That one says nothing where the system has no language of its own. SDL knows only LANG.
 std::string SystemLanguage() {
-  std::string language;
-  for (const char* name : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"})
-    if (const char* value = std::getenv(name); value && language.empty()) language = value;
-  language = language.substr(0, language.find_first_of(":.@"));
-  // So a system calls it that has no language of its own.
-  if (language.empty() || language == "C" || language == "POSIX") return "en-US";
+  std::string language = LanguageIn({"LC_ALL", "LC_MESSAGES", "LANG"});
+  if (language == "C" || language == "POSIX") return "en-US";
+  language = LanguageIn({"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"});
   std::ranges::replace(language, '_', '-');
   return language;
 }

@@ -63,6 +63,8 @@ TEST_F(DeviceTest, SpeaksTheLanguageOfTheSystemsProgramsOrElseEnglish) {
   EXPECT_EQ(SystemLanguage(), "en-GB") << "who only writes dates and money as in Austria";
   setenv("LANGUAGE", "de:en", 1);
   EXPECT_EQ(SystemLanguage(), "de");
+  setenv("LC_ALL", "C.UTF-8", 1);
+  EXPECT_EQ(SystemLanguage(), "en-US") << "who wants no language for once";
   for (std::size_t i = 0; i < before.size(); ++i)
     before[i].empty() ? unsetenv(keys[i]) : setenv(keys[i], before[i].c_str(), 1);
 }
