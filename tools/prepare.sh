@@ -4,6 +4,7 @@
 #   Build PRESET [TARGET…]    configures once, builds what has changed; JOBS limits the compilers at work
 
 set -euo pipefail
+trap 'echo; exit 130' INT  # whoever breaks off needs no reason
 
 Fail() {
   echo "$*" >&2
@@ -14,8 +15,8 @@ Fail() {
 Lock() {
   { exec 9>"$1"; } 2>/dev/null ||
     Fail "You may not write to the folder build, as after \"sudo ./play\". Please remove it, then start again:
-  sudo rm -r '$PWD/build'"
-  flock -n 9 || { echo "Velmor is being built already; this waits for it."; flock 9 || true; }
+  sudo rm -r ${PWD@Q}/build"
+  flock -w 1 9 || { echo "Velmor is being built already; this waits for it."; flock 9 || true; }
 }
 
 # Another one whenever something else is needed or installed, and on another computer.
@@ -42,9 +43,10 @@ Install() {
     echo "Installing what Velmor needs from Debian${root:+ (sudo may ask for your password)}."
     "${root[@]}" true || Fail "Please $byHand"  # not everybody may use sudo
     "${root[@]}" sh -c 'export DEBIAN_FRONTEND=noninteractive
-      apt-get update  # a package source that has nothing to do with this may be broken
+      dpkg --configure --pending  # another installation may have been broken off
+      apt-get update || { sleep 20; apt-get update; }  # the system may be doing so itself, or one source be broken
       apt-get satisfy --yes --no-remove --no-install-recommends -o DPkg::Lock::Timeout=600 "$1"' - "$needed" \
-      >build/install.log 2>&1 ||
+      >build/install.log 2>&1 9>&- ||  # or a service that this starts would keep the next start waiting
       Fail "That failed; build/install.log has what apt-get said. It needs the network and the package sources of" \
         "Debian 12 or 13."
   fi
