@@ -29,9 +29,13 @@ base::Task<> GameResultPopup::StartOpenAnimation() {
   return base::Task<>::FromResult();
 }
 
-// It goes as it has come, with the fireworks and their music.
+// It goes as it has come, with the fireworks and the music.
 base::Task<> GameResultPopup::StartCloseAnimation() {
   return PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 0, backgroundFadeInDuration))->Ended();
+}
+
+void GameResultPopup::OnClose() {
+  for (const auto& sound : {crownSound, FinaleSound()}) Intent().soundManager->StopSoundEffect(sound);
 }
 
 void GameResultPopup::HideElements() {
@@ -86,7 +90,7 @@ void GameResultPopup::AppendOutcome(engine::Timeline& sequence) {
 // Those on the left lean to the left.
 void GameResultPopup::Crown() {
   auto crowning = celebrations_.emplace_back(engine::MakeSequence());
-  Intent().soundManager->PlaySoundEffect(crownSound);
+  PlayMusic(crownSound);
   float degrees = crownTargetZRotation;
   for (const auto& crown : crowns) {
     auto& object = crown->Object();
@@ -118,13 +122,17 @@ void GameResultPopup::ThrowTomato() {
 }
 
 void GameResultPopup::PlayFinale() {
-  Intent().soundManager->PlaySoundEffect(FinaleSound(), {.fadeOutDuration = backgroundFadeInDuration});
+  PlayMusic(FinaleSound());
   if (!HasWon()) return;
   fireworksParticleSystem->SetActive(true);
   auto trumpets = celebrations_.emplace_back(engine::MakeSequence());
   trumpets->Append(FadeTo(*trumpetsCanvasGroup, 1, trumpetsFadeInDuration));
   trumpets->AppendInterval(trumpetsPlayDuration);
   trumpets->Append(FadeTo(*trumpetsCanvasGroup, 0, trumpetsFadeInDuration));
+}
+
+void GameResultPopup::PlayMusic(const std::string& sound) const {
+  Intent().soundManager->PlaySoundEffect(sound, {.fadeOutDuration = backgroundFadeInDuration});
 }
 
 void GameResultPopup::Destroyed() {

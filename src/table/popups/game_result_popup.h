@@ -65,7 +65,7 @@ class GameResultPopup : public ResultPopup {
   base::Task<> StartOpenAnimation() override;
   base::Task<> StartCloseAnimation() override;
   void OnScreenLoading() override;
-  void OnClose() override { Intent().soundManager->StopSoundEffect(FinaleSound()); }
+  void OnClose() override;
 
  protected:
   void HideElements() override;
@@ -80,6 +80,7 @@ class GameResultPopup : public ResultPopup {
   void ThrowTomato();
   void PlayFinale();
   const std::string& FinaleSound() const { return HasWon() ? trumpetsSound : loseSound; }
+  void PlayMusic(const std::string& sound) const;
 
   std::vector<engine::TimelinePtr> celebrations_;  // they go on when the rest is skipped
 };

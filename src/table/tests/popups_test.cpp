@@ -333,7 +333,7 @@ TEST_F(TablePopupsTest, AGameEndsInJoyOrInComfort) {
   TapOnChild(*popup, "Area/Buttons/Footer/NewGame");
   StepFor(0.1);
   EXPECT_LT(popup->Object().Get<engine::CanvasGroup>().alpha, 1) << "it fades";
-  EXPECT_THAT(scene_->sounds.stopped, ElementsAre("trumpets"));
+  EXPECT_THAT(scene_->sounds.stopped, ElementsAre("crown", "trumpets"));
   StepFor(0.3);
   EXPECT_FALSE(popup);
   EXPECT_EQ(kept->CloseResult(), GameResultPopup::Result::NewGame);
