@@ -7,6 +7,7 @@
 #include "meta/power_ups/earn_power_up.h"
 #include "meta/screens/played_cards_popup.h"
 #include "table/popups/bidding_popup.h"
+#include "ui/widgets/if_alive.h"
 
 namespace table {
 
@@ -16,9 +17,8 @@ namespace {
 
 constexpr float fadeSeconds = 0.16f;
 
-// A button that comes fades in, also where it takes the place of another.
-void Show(ui::stagework::Button& button, bool isShown = true) {
-  auto& object = button.Object();
+// What comes fades in, also a button that takes the place of another.
+void Show(engine::SceneObject& object, bool isShown = true) {
   if (isShown && !object.IsActiveSelf()) PlayTween(FadeTo(object.Get<engine::CanvasGroup>(), 1, fadeSeconds).From(0));
   object.SetActive(isShown);
 }
@@ -32,7 +32,7 @@ void ShowPrice(ui::AdButton& button, const meta::IPowerUp& aid, bool instant = f
 
 void Aids::SetupButtons() {
   for (const auto& button : {elements_.newGameButton, elements_.settingsButton}) {
-    Show(*button);
+    Show(button->Object());
     button->SetInteractive(true);
   }
   SetUpTrickHintButton();
@@ -56,7 +56,7 @@ void Aids::SetInteractive(bool isInteractive) {
 
 void Aids::SetUpTrickHintButton() {
   auto& button = *elements_.trickHintButton;
-  Show(button, game_->config.TrickHintEnabled() && game_->AddOn<meta::ITrickHint>());
+  Show(button.Object(), game_->config.TrickHintEnabled() && game_->AddOn<meta::ITrickHint>());
   if (!button.Object().IsActiveSelf()) return;
   RefreshTrickHintButton();
   button.SetInteractive(false, true);
@@ -85,7 +85,7 @@ base::Task<> Aids::Hint(game::TrickHintCommand command, Token) {
 
 void Aids::SetUpPlayedCardsButton() {
   auto& button = *elements_.remainingCardsButton;
-  Show(button, game_->config.PlayedCardsPowerupEnabled() && game_->AddOn<meta::IPlayedCards>());
+  Show(button.Object(), game_->config.PlayedCardsPowerupEnabled() && game_->AddOn<meta::IPlayedCards>());
   if (!button.Object().IsActiveSelf()) return;
   RefreshPlayedCardsButton();
   button.SetInteractive(false, true);
@@ -99,7 +99,7 @@ base::Task<> Aids::ExplainPlayedCards() {
   const auto playedCards = game_->AddOn<meta::IPlayedCards>();
   if (!elements_.remainingCardsButton->Object().IsActiveSelf() || !playedCards->ShouldShowFtue()) co_return;
   services_.analytics.SendScreenShownEvent(Screens::Game, Screens::PlayedCardsFtue);
-  elements_.playedCardsFtueFinger->SetActive(true);
+  Show(*elements_.playedCardsFtueFinger);
   elements_.playedCardsFtueTooltip->ToggleTooltip(false);
   playedCards->MarkFtueAsShown();
   co_await elements_.playedCardsFtueTooltip->TooltipOpenSequence()->Ended();
@@ -107,7 +107,11 @@ base::Task<> Aids::ExplainPlayedCards() {
 }
 
 void Aids::HidePlayedCardsFtueTooltip() {
-  elements_.playedCardsFtueFinger->SetActive(false);
+  if (auto& finger = *elements_.playedCardsFtueFinger; finger.IsActiveSelf()) {
+    auto leaving = engine::MakeSequence();
+    leaving->Append(FadeTo(finger.Get<engine::CanvasGroup>(), 0, fadeSeconds));
+    leaving->Append(ui::IfAlive(finger, [&finger] { finger.SetActive(false); }));
+  }
   elements_.playedCardsFtueTooltip->CloseTooltip();
 }
 
@@ -137,7 +141,7 @@ base::Task<> Aids::ShowPlayedCards(game::PlayedCardsCommand command, Token token
 
 void Aids::SetUpChangeHandButton(bool isActive) {
   auto& button = *elements_.changeHandButton;
-  Show(button, isActive && CanHaveAnotherHand());
+  Show(button.Object(), isActive && CanHaveAnotherHand());
   if (!button.Object().IsActiveSelf()) return;
   elements_.trickHintButton->Object().SetActive(false);
   const auto changeHand = game_->AddOn<meta::IChangeHand>();
@@ -199,7 +203,7 @@ void Aids::OfferAutocomplete() {
 void Aids::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   auto& button = *elements_.autoCompleteButton;
   const bool wasShown = button.Object().IsActiveSelf();
-  Show(button, isEnabled);
+  Show(button.Object(), isEnabled);
   if (isEnabled) elements_.trickHintButton->Object().SetActive(false);
   if (ftue) {
     services_.analytics.SendScreenShownEvent(Screens::Game, Screens::AutocompleteDisplayedFtueScreen);
