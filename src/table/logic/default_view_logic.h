@@ -70,6 +70,8 @@ class DefaultViewLogic
   table::Scheduler& Scheduler() const { return schedulers_->Current(); }
 
   // ---- Steps
+  // As each game begins.
+  void EmptyTable();
   // Everybody takes their seat.
   base::Task<> Open();
   base::Task<> Resume(game::ResumeGameCommand command, Token token);
@@ -82,7 +84,6 @@ class DefaultViewLogic
   base::Task<> GameFinished(game::GameFinishedCommand command, Token token);
 
   void SetupState(const auto& command);  // either that begins a game on this screen
-  void EmptyTable();
   void ShowPlayers();
   void SetUpRound();
   base::Task<> DealCards(game::HandsBySeat hands, std::int32_t dealer, bool offersBlindNil, Token token);

@@ -125,15 +125,16 @@ base::Task<> OnboardingViewLogic::TrickFinished(game::TrickFinishCommand command
 
 // Whoever starts the next game closes this screen, so nothing may follow.
 base::Task<> OnboardingViewLogic::GameFinished(game::GameFinishedCommand command, Token token) {
-  tutorial_.skip->Object().SetActive(false);
-  SetLesson("");
   const auto popup = game_->navigation.Push<ui::OnboardingCompletePopup>();
   const auto closed = popup->CloseTask();
-  // Once the table is dark. What the popup leaves behind is empty, as the next game begins.
+  // Once the popup hides the table. What it leaves behind is empty, as the next game begins.
   co_await base::Delay(popup->appearDuration);
   if (token.IsCancelled()) co_return;
   game_->DestroyGameView();
-  seats_.SetActivePlayerIcons(false);
+  tutorial_.skip->Object().SetActive(false);
+  SetLesson("");
+  default_->EmptyTable();
+  elements_.targetScore->Object().SetActive(true);
   co_await closed;
   if (token.IsCancelled()) co_return;
   default_->Release();

@@ -5,6 +5,7 @@
 #include "table/popups/bidding_popup.h"
 #include "table/testing/card_grip.h"
 #include "table/testing/game_scene.h"
+#include "ui/popups/onboarding_complete_popup.h"
 
 namespace table {
 namespace {
@@ -55,7 +56,11 @@ TEST_F(TutorialTest, TeachesToFollowSuitAndThatSpadesAreTrump) {
   StepFor(5);
   EXPECT_TRUE(scene_.newGames.empty());  // it waits for a tap, also on the face that it points at
   TapOn(Part("PlayableArea/Safe/South/Icon"));
+  StepUntil([&] { return scene_.Top<ui::OnboardingCompletePopup>() != nullptr; });
+  TapOn(Part("Tutorial/Safe/Skip"));  // still seen below the popup, and out of reach
   StepUntil([&] { return !scene_.newGames.empty(); });
+  EXPECT_FALSE(Part("TopBar/Safe/Settings").IsActive());  // the table is as the next game begins
+  EXPECT_TRUE(Part("TopBar/Safe/Target").IsActive());
   EXPECT_EQ(scene_.newGames, std::vector<std::string>{"Game_end_win"});
   EXPECT_TRUE(scene_.app.appData.TutorialCompleted());
   EXPECT_FALSE(scene_.app.appData.BidTutorialCompleted());
