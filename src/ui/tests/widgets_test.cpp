@@ -82,9 +82,12 @@ TEST_F(WidgetsTest, AButtonGoesDownInTheFrameOfTheTouch) {
 
   button.SetInteractive(false, true);
   Step();
-  EXPECT_TRUE(surface.isDisabled);
+  EXPECT_EQ(surface.disabledAmount, 1);
   TapOn(button.Object());
   EXPECT_EQ(clicks, 1);
+  button.SetInteractive(true);
+  StepFor(0.05);
+  EXPECT_TRUE(surface.disabledAmount > 0 && surface.disabledAmount < 1);  // it doesn't flash up
 }
 
 TEST_F(WidgetsTest, ARadioButtonIsSwitchedOffOnlyFromOutside) {

@@ -7,8 +7,11 @@ void Surface::Draw(engine::Painter& painter, engine::Color shade) {
   if (isPressed && pressed) swapped = pressed;
   if (isSuggested && suggested) swapped = suggested;
   if (isChosen && chosen) swapped = chosen;
-  if (isDisabled && disabled) swapped = disabled;
-  Picture::Draw(painter, shade);
+  const float share = disabled ? disabledAmount : 0;
+  if (share < 1) Picture::Draw(painter, shade * engine::white.WithAlpha(1 - share));
+  if (share <= 0) return;
+  swapped = disabled;
+  Picture::Draw(painter, shade * engine::white.WithAlpha(share));
 }
 
 }  // namespace ui

@@ -15,11 +15,11 @@ class Surface : public engine::Picture {
   bool isPressed = false;
   bool isSuggested = false;
   bool isChosen = false;
-  bool isDisabled = false;
+  float disabledAmount = 0;  // from 0 to 1: this face comes by itself, in each turn, and so it fades
 
   void Draw(engine::Painter& painter, engine::Color shade) override;
 };
 BOOST_DESCRIBE_STRUCT(Surface, (engine::Picture),
-                      (pressed, suggested, chosen, disabled, isPressed, isSuggested, isChosen, isDisabled))
+                      (pressed, suggested, chosen, disabled, isPressed, isSuggested, isChosen, disabledAmount))
 
 }  // namespace ui
