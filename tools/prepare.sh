@@ -53,7 +53,7 @@ Install() {
   Packages >"$looked"
 }
 
-# One compiler takes up to half a gigabyte.
+# One compiler takes a third of a gigabyte, a few take up to three times that.
 JobsForMemory() {
   awk -v cores="$(nproc)" '/^MemAvailable/ { jobs = int($2 / 5e5) }
     END { print(jobs < 1 ? 1 : jobs < cores ? jobs : cores) }' /proc/meminfo
