@@ -264,9 +264,11 @@ TEST_F(GameScreenTest, NoBubbleOutlivesItsRound) {
   scene.Start(7);
   PlayUntil(scene, [&] { return scene.Top<RoundCompletePopup>() != nullptr; });
   Detach(scene.Logic().Game()->tooltips->ShowSandbagPenaltyTooltip(0, 100));
+  scene.Logic().Game()->seats.UpdatePlayerTargetBid(game::Players::NorthSeat, 0);
   StepUntil([&] { return scene.Top<RoundResultPopup>() != nullptr; });
   EXPECT_FALSE(scene.screen->Elements().sandbagPenaltyTooltip->IsShown());
   EXPECT_FALSE(scene.screen->Elements().leftTeamBid->Object().IsActive()) << "nor does a bid";
+  EXPECT_FALSE(scene.screen->Elements().topPlayerIcon->nilTag->IsActive()) << "nor a nil";
 }
 
 // ---- Told what to show
