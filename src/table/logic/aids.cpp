@@ -17,10 +17,21 @@ namespace {
 
 constexpr float fadeSeconds = 0.16f;
 
-// What comes fades in, also a button that takes the place of another.
+// What goes takes no more touches, though it is still seen for a moment.
+bool IsShown(const engine::SceneObject& object) {
+  return object.IsActiveSelf() && object.Get<engine::CanvasGroup>().blocksTouches;
+}
+
+// What comes fades in and what goes fades out, also where one button takes the place of another.
 void Show(engine::SceneObject& object, bool isShown = true) {
-  if (isShown && !object.IsActiveSelf()) PlayTween(FadeTo(object.Get<engine::CanvasGroup>(), 1, fadeSeconds).From(0));
-  object.SetActive(isShown);
+  if (IsShown(object) == isShown) return;
+  auto& group = object.Get<engine::CanvasGroup>();
+  if (!object.IsActiveSelf()) group.alpha = 0;
+  group.blocksTouches = isShown;
+  const auto fade = PlayTween(FadeTo(group, isShown ? 1.f : 0.f, fadeSeconds));
+  if (isShown) return object.SetActive(true);
+  // It may have come back meanwhile.
+  fade->completed.SubscribeForever(ui::IfAlive(object, [&object] { object.SetActive(IsShown(object)); }));
 }
 
 void ShowPrice(ui::AdButton& button, const meta::IPowerUp& aid, bool instant = false) {
@@ -57,7 +68,7 @@ void Aids::SetInteractive(bool isInteractive) {
 void Aids::SetUpTrickHintButton() {
   auto& button = *elements_.trickHintButton;
   Show(button.Object(), game_->config.TrickHintEnabled() && game_->AddOn<meta::ITrickHint>());
-  if (!button.Object().IsActiveSelf()) return;
+  if (!IsShown(button.Object())) return;
   RefreshTrickHintButton();
   button.SetInteractive(false, true);
 }
@@ -86,7 +97,7 @@ base::Task<> Aids::Hint(game::TrickHintCommand command, Token) {
 void Aids::SetUpPlayedCardsButton() {
   auto& button = *elements_.remainingCardsButton;
   Show(button.Object(), game_->config.PlayedCardsPowerupEnabled() && game_->AddOn<meta::IPlayedCards>());
-  if (!button.Object().IsActiveSelf()) return;
+  if (!IsShown(button.Object())) return;
   RefreshPlayedCardsButton();
   button.SetInteractive(false, true);
 }
@@ -97,7 +108,7 @@ void Aids::RefreshPlayedCardsButton() {
 
 base::Task<> Aids::ExplainPlayedCards() {
   const auto playedCards = game_->AddOn<meta::IPlayedCards>();
-  if (!elements_.remainingCardsButton->Object().IsActiveSelf() || !playedCards->ShouldShowFtue()) co_return;
+  if (!IsShown(elements_.remainingCardsButton->Object()) || !playedCards->ShouldShowFtue()) co_return;
   services_.analytics.SendScreenShownEvent(Screens::Game, Screens::PlayedCardsFtue);
   Show(*elements_.playedCardsFtueFinger);
   elements_.playedCardsFtueTooltip->ToggleTooltip(false);
@@ -107,11 +118,7 @@ base::Task<> Aids::ExplainPlayedCards() {
 }
 
 void Aids::HidePlayedCardsFtueTooltip() {
-  if (auto& finger = *elements_.playedCardsFtueFinger; finger.IsActiveSelf()) {
-    auto leaving = engine::MakeSequence();
-    leaving->Append(FadeTo(finger.Get<engine::CanvasGroup>(), 0, fadeSeconds));
-    leaving->Append(ui::IfAlive(finger, [&finger] { finger.SetActive(false); }));
-  }
+  Show(*elements_.playedCardsFtueFinger, false);
   elements_.playedCardsFtueTooltip->CloseTooltip();
 }
 
@@ -142,8 +149,8 @@ base::Task<> Aids::ShowPlayedCards(game::PlayedCardsCommand command, Token token
 void Aids::SetUpChangeHandButton(bool isActive) {
   auto& button = *elements_.changeHandButton;
   Show(button.Object(), isActive && CanHaveAnotherHand());
-  if (!button.Object().IsActiveSelf()) return;
-  elements_.trickHintButton->Object().SetActive(false);
+  if (!IsShown(button.Object())) return;
+  Show(elements_.trickHintButton->Object(), false);
   const auto changeHand = game_->AddOn<meta::IChangeHand>();
   ShowPrice(button, *changeHand);
   button.SetInteractive(changeHand->Available(), true);
@@ -202,15 +209,15 @@ void Aids::OfferAutocomplete() {
 // It takes the place of the hint, which nobody needs any more.
 void Aids::SetAutoCompleteButtonEnabled(bool isEnabled, bool ftue) {
   auto& button = *elements_.autoCompleteButton;
-  const bool wasShown = button.Object().IsActiveSelf();
+  const bool wasShown = IsShown(button.Object());
   Show(button.Object(), isEnabled);
-  if (isEnabled) elements_.trickHintButton->Object().SetActive(false);
+  if (isEnabled) Show(elements_.trickHintButton->Object(), false);
   if (ftue) {
     services_.analytics.SendScreenShownEvent(Screens::Game, Screens::AutocompleteDisplayedFtueScreen);
     button.SetInteractiveTutorial();
     elements_.autoCompleteFtueTooltip->ToggleTooltip(false);
   } else {
-    button.SetInteractive(isEnabled, true);
+    button.SetInteractive(isEnabled);
   }
   if (!wasShown || isEnabled) return;
   SetUpTrickHintButton();
@@ -223,7 +230,7 @@ void Aids::ActivateAutocomplete() { game_->playerController->Send<game::TramActi
 base::Task<> Aids::TramUsed(game::TramCommand, Token token) {
   game_->tooltips->HideAutoTooltips();
   elements_.autoCompleteFtueTooltip->CloseTooltip();
-  elements_.autoCompleteButton->Object().SetActive(false);
+  Show(elements_.autoCompleteButton->Object(), false);
   SetUpTrickHintButton();
   SetInteractive(false);  // the turn is over, as with a card
   services_.hapticManager.Trigger("autocomplete_animation_shown");

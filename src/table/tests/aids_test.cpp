@@ -104,7 +104,7 @@ TEST_F(AidsTest, AnotherHandGoesOnInTheSamePopup) {
   const auto first = Hand();
   for (int left : {1, 0}) {
     TapOn(Button("ChangeHand"));
-    EXPECT_FALSE(Button("ChangeHand").IsActive());
+    EXPECT_FALSE(IsUsable("ChangeHand"));
     StepUntil([&] { return IsUsable("ChangeHand"); });
     EXPECT_EQ(Left("change_hand"), left);
     EXPECT_EQ(scene_.Top<BiddingPopup>(), &popup);
@@ -113,8 +113,12 @@ TEST_F(AidsTest, AnotherHandGoesOnInTheSamePopup) {
   EXPECT_EQ(scene_.Hand().size(), 13u);
   for (const auto& card : scene_.Hand()) EXPECT_TRUE(card->IsFaceUp());
   // What the game tells after the bid is shown as ever.
-  Bid();
+  popup.OnPlayButtonPressed();
+  StepUntil([&] { return Button("Hint").IsActive(); });
+  EXPECT_TRUE(Button("ChangeHand").IsActive()) << "one fades into the other";
+  StepUntil([&] { return IsUsable("Hint"); });
   EXPECT_FALSE(Button("ChangeHand").IsActive());
+  StepFor(0.5);
   PlayAnyCard();
   StepUntil([&] { return IsUsable("Hint"); });
 }
