@@ -33,9 +33,7 @@ base::Task<> RoundEnd::RoundFinished(game::RoundFinishedCommand command, Token t
   if (token.IsCancelled()) co_return;
   const auto popup = game_->navigation.Push<RoundResultPopup>(intent).Keep();
   elements_.darkenerController->HideDarkener();
-  // The results tell it all; after them it would vanish before the eyes.
-  seats_.ResetElementsInfo();
-  seats_.DisableBidElements();
+  seats_.DisableBidElements();  // the results tell it all; after them it would vanish before the eyes
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
   switch (popup->CloseResult()) {

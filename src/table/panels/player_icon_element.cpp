@@ -63,7 +63,6 @@ void PlayerIconElement::SetNilPoints(std::int32_t points) {
 void PlayerIconElement::Reset() {
   currentBid_ = targetBid_ = 0;
   hasBid_ = nilBroken_ = false;
-  nilTagCanvasGroup->alpha = 1;
   Refresh();
 }
 
@@ -83,9 +82,17 @@ base::Task<> PlayerIconElement::Play(std::shared_ptr<ui::TweenAnimation> animati
   return animation->WaitForCompletion();
 }
 
+void PlayerIconElement::DisableBidText() {
+  defaultBidContainer->SetActive(false);
+  nilTagCanvasGroup->alpha = 0;
+}
+
 base::Task<> PlayerIconElement::EnableBidText(bool instant) {
   defaultBidContainer->SetActive(true);
-  if (instant) return base::Task<>::FromResult();
+  if (instant) {
+    nilTagCanvasGroup->alpha = 1;
+    return base::Task<>::FromResult();
+  }
   auto entry = std::make_shared<ui::TweenAnimation>();
   entry->Sequence().Append(FadeTo(*bidContainerCanvasGroup, 1, entryDuration).From(0));
   entry->Sequence().Join(

@@ -72,7 +72,8 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
   // For the next round.
   void Reset();
 
-  void DisableBidText() { defaultBidContainer->SetActive(false); }
+  // With the mark of a nil.
+  void DisableBidText();
   base::Task<> EnableBidText(bool instant);
   base::Task<> ShowTargetBidTooltip();
   base::Task<> HideTargetBidTooltip();

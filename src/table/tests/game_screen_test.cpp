@@ -268,7 +268,7 @@ TEST_F(GameScreenTest, NoBubbleOutlivesItsRound) {
   StepUntil([&] { return scene.Top<RoundResultPopup>() != nullptr; });
   EXPECT_FALSE(scene.screen->Elements().sandbagPenaltyTooltip->IsShown());
   EXPECT_FALSE(scene.screen->Elements().leftTeamBid->Object().IsActive()) << "nor does a bid";
-  EXPECT_FALSE(scene.screen->Elements().topPlayerIcon->nilTag->IsActive()) << "nor a nil";
+  EXPECT_EQ(scene.screen->Elements().topPlayerIcon->nilTagCanvasGroup->alpha, 0) << "nor a nil";
 }
 
 // ---- Told what to show
