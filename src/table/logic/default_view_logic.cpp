@@ -38,6 +38,7 @@ DefaultViewLogic::DefaultViewLogic(std::shared_ptr<AnimationManager> animationMa
   changeHandDispatcher_.SetHandler(&Aids::ChangeHandStart, aids_)
       .SetHandler(&Auction::ChangeHandBidStart, auction_)
       .SetHandler(&Auction::Bid, auction_);
+  roundEnd_->gameLeft.SubscribeForever([this] { EmptyTable(); });
   aids_->DisableButtons();
   leaderboard_->Disable();
 }
@@ -139,8 +140,6 @@ base::Task<> DefaultViewLogic::RoundFinished(game::RoundFinishedCommand command,
 // Whoever starts the next game closes this screen, so nothing may follow.
 base::Task<> DefaultViewLogic::GameFinished(game::GameFinishedCommand command, Token) {
   LeaveGame();
-  // While it is dark: when the light comes back, the table is as the next game begins.
-  EmptyTable();
   co_await roundEnd_->ProcessWinFlow();
   if (Kept::IsAlive()) services_.newGame(HasWonGame(command.gameResult) ? Screens::GameEndWin : Screens::GameEndLose);
 }

@@ -1,5 +1,6 @@
 #include "table/logic/round_end.h"
 
+#include "base/waits.h"
 #include "game/flow/game_actions.h"
 #include "meta/screens/rate_us_flow.h"
 #include "table/logic/round_result_intents.h"
@@ -73,6 +74,9 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
   if (token.IsCancelled()) co_return;
   services_.bannerOffset->RemovePadding();
   const auto popup = game_->navigation.Push<GameResultPopup>(intent).Keep();
+  co_await base::WaitUntil([popup] { return popup->IsClosing() || !popup->IsAlive(); });
+  if (token.IsCancelled()) co_return;
+  if (popup->CloseResult() == GameResultPopup::Result::NewGame) gameLeft();
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
   switch (popup->CloseResult()) {

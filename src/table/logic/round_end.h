@@ -19,6 +19,9 @@ class RoundEnd : public GamePart {
   // rating.
   base::Task<> ProcessWinFlow();
 
+  // The player goes on to the next game. The result still hides the table.
+  base::Event<> gameLeft;
+
  private:
   base::Task<> LastRoundFinished(game::GameResult gameResult, Token token);
   RoundResultPopupIntent CreateRoundResultIntent(const game::GameResult& gameResult, const game::RoundResult& round,

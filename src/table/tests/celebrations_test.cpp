@@ -257,7 +257,6 @@ TEST_F(FirstAndLastTest, AGameBeginsWithItsOpeningAndEndsWithWhatItEarned) {
   StepFor(1);
   EXPECT_TRUE(elements.darkenerController->IsDarkenerActive());
   EXPECT_TRUE(elements.experience.xpCollectionAnimator->Object().IsActive());
-  EXPECT_FALSE(elements.topPlayerIcon->Object().IsActive()) << "or all would vanish when the next game begins";
   StepUntil([&] { return !scene_.newGames.empty(); });
   EXPECT_EQ(std::ranges::count(scene_.sounds.played, "level_up"), 1);
   EXPECT_FALSE(elements.darkenerController->IsDarkenerActive());

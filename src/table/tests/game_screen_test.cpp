@@ -7,6 +7,7 @@
 #include "game/rules/core_add_on.h"
 #include "table/logic/round_result_intents.h"
 #include "table/popups/bidding_popup.h"
+#include "table/popups/game_result_popup.h"
 #include "table/popups/round_complete_popup.h"
 #include "table/popups/round_result_popup.h"
 #include "table/testing/card_grip.h"
@@ -40,6 +41,9 @@ class GameScreenTest : public engine::testing::EngineTest {
 TEST_F(GameScreenTest, PlaysAWholeGameAndAsksForTheNext) {
   GameScene scene(GetEngine(), saved_);
   scene.Start(7);
+  PlayUntil(scene, [&] { return scene.Top<GameResultPopup>() != nullptr; });
+  PlayUntil(scene, [&] { return scene.Top<GameResultPopup>() == nullptr; });
+  EXPECT_FALSE(scene.screen->Elements().topPlayerIcon->Object().IsActive()) << "or the old table would appear again";
   PlayUntil(scene, [&] { return !scene.newGames.empty(); });
   const bool hasWon = scene.game->rules.TryGetWinner()->Get<std::int32_t>("winner") == 0;
   EXPECT_EQ(scene.newGames, std::vector<std::string>{hasWon ? "Game_end_win" : "Game_end_lose"});
