@@ -23,7 +23,6 @@ void ResultPopup::OnScreenLoading() {
   faces->SetUp(Intent().avatarsManager, Intent().avatarsEnabled);
   resultsAnimation_ = ResultsSequence();
   if (!Intent().tokenSource.IsCancelled()) return;
-  HideElements();
   FinishAtOnce();
   PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 1, appearDuration).From(0));
 }
@@ -55,20 +54,16 @@ engine::TimelinePtr ResultPopup::ResultsSequence() {
 
 void ResultPopup::FinishAtOnce() {
   totalEntry->DisableSounds();
-  const auto buttons = Buttons();
-  const std::array shown{buttons[0]->alpha, buttons[1]->alpha};
   resultsAnimation_->CompleteWithCallbacks();
-  Detach(CatchQuickTaps(shown));
+  Detach(CatchQuickTaps());
 }
 
 // Who skips often taps once or twice more, from the end of the round on. Such a tap must not press what has only just
-// appeared, least of all for an item. So the buttons come slowly, from where they were, and answer once they are there.
-base::Task<> ResultPopup::CatchQuickTaps(std::array<float, 2> shown) {
+// appeared, least of all for an item. So the buttons come slowly, and answer once they are there.
+base::Task<> ResultPopup::CatchQuickTaps() {
   const float seconds = replay->IsOffered() ? calmTap : quickTap;
   skipButton->SetActive(true);
-  const auto buttons = Buttons();
-  for (std::size_t i = 0; i < buttons.size(); ++i)
-    PlayTween(FadeTo(*buttons[i], 1, seconds).From(shown[i]).With(engine::Ease::InCubic));
+  for (const auto& group : Buttons()) PlayTween(FadeTo(*group, 1, seconds).From(0).With(engine::Ease::InCubic));
   co_await base::Delay(seconds);
   if (IsAlive()) skipButton->SetActive(false);
 }
@@ -80,7 +75,8 @@ void ResultPopup::Destroyed() {
 // ---- Buttons
 
 void ResultPopup::OnSkipPressed() {
-  if (Intent().tokenSource.IsCancelled()) return;
+  // Buttons that are coming answer sooner than after a skip.
+  if (Intent().tokenSource.IsCancelled() || Buttons()[0]->alpha > 0) return;
   FinishAtOnce();
   Intent().tokenSource.Cancel();
   LogInteraction("skip");

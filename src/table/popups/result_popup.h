@@ -46,7 +46,7 @@ class ResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   void SetUpEntries();
   engine::TimelinePtr ResultsSequence();
   void FinishAtOnce();
-  base::Task<> CatchQuickTaps(std::array<float, 2> shown);
+  base::Task<> CatchQuickTaps();
   void LogInteraction(const char* interaction);
   base::Task<> Replay();
 

@@ -218,11 +218,14 @@ TEST_F(TablePopupsTest, AResultsButtonsAnswerAsSoonAsTheyAreThere) {
   }
 }
 
-TEST_F(TablePopupsTest, ATapThatStillSkipsLeavesTheButtonsThatHaveCome) {
+TEST_F(TablePopupsTest, ATapOnButtonsThatStillComeCostsNoTime) {
   auto popup = Open<RoundResultPopup>(scene_->Round());
-  StepUntil([&] { return popup->footerButtonContainer->alpha > 0.8f; });
-  TapOnChild(*popup, "Skip");
-  EXPECT_GT(popup->footerButtonContainer->alpha, 0.8f);
+  StepUntil([&] { return popup->footerButtonContainer->alpha > 0.5f; });
+  TapOnChild(*popup, "Panel/Footer/Continue");
+  EXPECT_GT(popup->footerButtonContainer->alpha, 0.5f);
+  StepFor(0.3);
+  TapOnChild(*popup, "Panel/Footer/Continue");
+  EXPECT_TRUE(!popup || popup->IsClosing());
 }
 
 TEST_F(TablePopupsTest, ASkippedResultIsFinalAndSilent) {
