@@ -76,6 +76,7 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
   const auto popup = game_->navigation.Push<GameResultPopup>(intent).Keep();
   co_await base::WaitUntil([popup] { return popup->IsClosing() || !popup->IsAlive(); });
   if (token.IsCancelled()) co_return;
+  seats_.DisableBidElements();  // as after each round
   if (popup->CloseResult() == GameResultPopup::Result::NewGame) gameLeft();
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
