@@ -34,14 +34,16 @@ base::Task<> Auction::Resume(game::BySeat<game::Bid> auction, Token token) {
     game_->layers.EnableBiddingGameScreenState();
     seats_.EnableOnlyTargetBids();
   }
+  Detach(seats_.ShowTeamBids());
   for (const auto& [seat, bid] : auction) {
     seats_.UpdatePlayerTargetBid(seat, bid.Value());
     if (!isFinished) {
       co_await seats_.PlayerIcon(seat).ShowTargetBidTooltip();
       if (token.IsCancelled()) co_return;
-    } else if (bid.IsNil()) {
-      LetNilBidExplainItself(seat, bid);
+      continue;
     }
+    Detach(seats_.PlayerIcon(seat).EnableBidText());
+    if (bid.IsNil()) LetNilBidExplainItself(seat, bid);
   }
   if (isFinished) leaderboard_->AuctionFinished();
 }
@@ -136,7 +138,7 @@ base::Task<> Auction::EndGameScreenBidFlow(Token token) {
   for (const auto seat : Players::Seats) {
     co_await seats_.PlayerIcon(seat).HideTargetBidTooltip();
     if (token.IsCancelled()) co_return;
-    co_await seats_.PlayerIcon(seat).EnableBidText(false);
+    co_await seats_.PlayerIcon(seat).EnableBidText();
     if (token.IsCancelled()) co_return;
   }
   for (const auto team : Players::TwoTeams) seats_.TeamBid(team).DisableOnlyTargetBid();

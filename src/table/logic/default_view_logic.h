@@ -75,6 +75,8 @@ class DefaultViewLogic
   // Everybody takes their seat.
   base::Task<> Open();
   base::Task<> Resume(game::ResumeGameCommand command, Token token);
+  // Without what was bid.
+  base::Task<> ResumeTable(game::ResumeGameCommand command, Token token);
   base::Task<> StartRound(game::StartRoundCommand command, Token token);
 
  private:

@@ -133,7 +133,7 @@ base::Task<> DefaultViewLogic::DealCards(game::HandsBySeat hands, std::int32_t d
 
 // ---- Back in a game
 
-base::Task<> DefaultViewLogic::Resume(game::ResumeGameCommand command, Token token) {
+base::Task<> DefaultViewLogic::ResumeTable(game::ResumeGameCommand command, Token token) {
   SetupState(command);
   leaderboard_->SetUpLeaderboard(true);
   SetUpRound();
@@ -146,16 +146,16 @@ base::Task<> DefaultViewLogic::Resume(game::ResumeGameCommand command, Token tok
   const bool offersBlindNil =
       game_->config.BlindNilEnabled() && !isReplay && !command.auction.contains(Players::SouthSeat);
   co_await DealCards(command.hands, command.dealer, offersBlindNil, token);
+  if (!token.IsCancelled()) co_await tricks_->Resume(command);
+}
+
+base::Task<> DefaultViewLogic::Resume(game::ResumeGameCommand command, Token token) {
+  co_await ResumeTable(command, token);
   if (token.IsCancelled()) co_return;
-  co_await seats_.EnableBidElements(true);
-  if (token.IsCancelled()) co_return;
-  const auto shaded = tricks_->Resume(command);  // no number waits for it: all would be 0 meanwhile
   if (command.roundResult) seats_.ShowTricks(*command.roundResult);
   co_await auction_->Resume(command.auction, token);
   if (token.IsCancelled()) co_return;
   if (command.roundScoreResult) tricks_->UpdateRoundPenaltiesInfo(*command.roundScoreResult);
-  co_await shaded;
-  if (token.IsCancelled()) co_return;
   aids_->SetupButtons();
   face_->TryEnableAvatarsInput();
 }

@@ -54,10 +54,8 @@ base::Task<> OnboardingViewLogic::Resume(game::ResumeGameCommand command, Token 
   DisableBidAndScoreElements();
   // Nobody bids here. For the table that is an auction that is over.
   for (const auto seat : Players::Seats) command.auction.emplace(seat, game::Bid(1));
-  co_await default_->Resume(std::move(command), token);
-  if (token.IsCancelled()) co_return;
-  DisableBidAndScoreElements();
-  BeginLesson();
+  co_await default_->ResumeTable(std::move(command), token);
+  if (!token.IsCancelled()) BeginLesson();
 }
 
 base::Task<> OnboardingViewLogic::StartRound(game::StartRoundCommand command, Token token) {

@@ -72,13 +72,6 @@ void Seats::UpdateTeamsScore(const std::vector<game::TeamTotalResult>& totals) {
 
 // ---- What is shown
 
-base::Task<> Seats::EnableBidElements(bool instant) {
-  for (const auto& bid : teamBids_) bid->Enable();
-  std::vector<base::Task<>> shown;
-  for (const auto& icon : playerIcons_) shown.push_back(icon->EnableBidText(instant));
-  return base::WhenAll(std::move(shown));
-}
-
 void Seats::DisableBidElements() {
   for (const auto& bid : teamBids_) bid->Disable();
   DisablePlayersBidText();

@@ -34,7 +34,6 @@ class Seats {
   void ShowTricks(const game::RoundResult& round);
   void UpdateTeamsScore(const std::vector<game::TeamTotalResult>& totals);
 
-  base::Task<> EnableBidElements(bool instant);
   void DisableBidElements();
   void DisablePlayersBidText();
   // Only what was bid so far.

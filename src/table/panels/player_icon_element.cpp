@@ -87,12 +87,8 @@ void PlayerIconElement::DisableBidText() {
   nilTagCanvasGroup->alpha = 0;
 }
 
-base::Task<> PlayerIconElement::EnableBidText(bool instant) {
+base::Task<> PlayerIconElement::EnableBidText() {
   defaultBidContainer->SetActive(true);
-  if (instant) {
-    nilTagCanvasGroup->alpha = 1;
-    return base::Task<>::FromResult();
-  }
   auto entry = std::make_shared<ui::TweenAnimation>();
   entry->Sequence().Append(FadeTo(*bidContainerCanvasGroup, 1, entryDuration).From(0));
   entry->Sequence().Join(

@@ -74,7 +74,7 @@ class PlayerIconElement : public engine::Component, public meta::IPlayerIcon {
 
   // With the mark of a nil.
   void DisableBidText();
-  base::Task<> EnableBidText(bool instant);
+  base::Task<> EnableBidText();
   base::Task<> ShowTargetBidTooltip();
   base::Task<> HideTargetBidTooltip();
 

@@ -113,12 +113,10 @@ TEST_F(PanelsTest, ASeatTellsOfItsNil) {
   StepUntil(icon.ShowTargetBidTooltip());
   StepUntil(icon.HideTargetBidTooltip());
   EXPECT_EQ(icon.nilTagCanvasGroup->alpha, 0) << "the bid may have been taken back";
-  StepUntil(icon.EnableBidText(false));
+  StepUntil(icon.EnableBidText());
   EXPECT_EQ(icon.nilTagCanvasGroup->alpha, 1);
   icon.DisableBidText();
   EXPECT_EQ(icon.nilTagCanvasGroup->alpha, 0);
-  Detach(icon.EnableBidText(true));  // back in a game
-  EXPECT_EQ(icon.nilTagCanvasGroup->alpha, 1);
   EXPECT_EQ(&icon.GetNilBidTooltip(), icon.nilBidTooltip.Get());
   icon.SetNilPoints(200);
   for (const auto& tooltip : {icon.nilBidTooltip, icon.bustedNilBidTooltip})
@@ -130,7 +128,7 @@ TEST_F(PanelsTest, ASeatTellsOfItsNil) {
   EXPECT_EQ(&icon.GetNilBidTooltip(), icon.bustedNilBidTooltip.Get());
   icon.Reset();
   EXPECT_FALSE(icon.nilTag->IsActiveSelf());
-  StepUntil(icon.EnableBidText(false));
+  StepUntil(icon.EnableBidText());
   EXPECT_EQ(icon.bidContainerCanvasGroup->alpha, 1);
 }
 

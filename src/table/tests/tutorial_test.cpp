@@ -81,11 +81,17 @@ TEST_F(TutorialTest, CanBeSkippedBeforeAndAfterItsStart) {
 
 TEST_F(TutorialTest, GoesOnAfterARestart) {
   Welcome(true);
+  WaitForTurn();
+  scene_.ResumeTutorial();
+  Step();
+  StepUntil([&] {
+    EXPECT_FALSE(Part("TopBar/Safe/OurBid").IsActive()) << "nobody bids here";
+    return !Playable().empty();
+  });
   Play(*WaitForTurn()[0]);
   WaitForTurn();
   scene_.ResumeTutorial();
   EXPECT_EQ(WaitForTurn().size(), 7u);
-  EXPECT_FALSE(Part("TopBar/Safe/OurBid").IsActive());
   EXPECT_TRUE(Part("Tutorial/Safe/Skip").IsActive());
 }
 
