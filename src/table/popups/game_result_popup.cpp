@@ -29,9 +29,9 @@ base::Task<> GameResultPopup::StartOpenAnimation() {
   return base::Task<>::FromResult();
 }
 
-// It goes as it has come, with the fireworks and the music.
+// The whole scene fades, and quickly: the next game waits for it.
 base::Task<> GameResultPopup::StartCloseAnimation() {
-  return PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 0, backgroundFadeInDuration))->Ended();
+  return PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 0, fadeDuration))->Ended();
 }
 
 void GameResultPopup::OnClose() {

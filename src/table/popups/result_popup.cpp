@@ -24,7 +24,7 @@ void ResultPopup::OnScreenLoading() {
   resultsAnimation_ = ResultsSequence();
   if (!Intent().tokenSource.IsCancelled()) return;
   FinishAtOnce();
-  PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 1, appearDuration).From(0));
+  PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 1, fadeDuration).From(0));
 }
 
 void ResultPopup::SetUpEntries() {
