@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/device.h"
+#include "engine/ui/fade_away.h"
 
 namespace sdk {
 
@@ -26,6 +27,8 @@ void AdBanner::SetPlace(BannerPlace place) {
   rect.anchorMin.y = rect.anchorMax.y = rect.pivot.y = edge;
   strip->SetRectInParent(rect);
 }
+
+void AdBanner::Close() { FadeAway(*this); }
 
 // What is on the strip keeps its height and grows with it.
 void AdBanner::Resized() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/scene/scene_object.h"
 #include "sdk/i_mediation.h"
 
@@ -9,11 +11,11 @@ class AdBanner : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> strip;
 
-  base::Event<> clicked;
+  std::function<void()> clicked;
 
   void SetPlace(BannerPlace place);
   void Click() { clicked(); }
-  void Close() { Object().SetActive(false); }
+  void Close();
 
   static bool IsOnTablet();
 

@@ -1,6 +1,7 @@
 #include "sdk/ad_display.h"
 
 #include "engine/engine.h"
+#include "engine/ui/fade_away.h"
 #include "sdk/ad_screen.h"
 
 namespace sdk {
@@ -21,14 +22,13 @@ base::Task<bool> AdDisplay::Watch(AdFormat format, const std::string& creative, 
 }
 
 void AdDisplay::ShowBanner(BannerPlace place, std::function<void()> clicked) {
-  HideBanner();
-  banner_ = Open<AdBanner>("AdvertisementBanner");
-  banner_->clicked.SubscribeForever(std::move(clicked));
+  if (!banner_) banner_ = Open<AdBanner>("AdvertisementBanner");
+  banner_->clicked = std::move(clicked);
   banner_->SetPlace(place);
 }
 
 void AdDisplay::HideBanner() {
-  if (banner_) banner_->Object().Destroy();
+  if (banner_) FadeAway(*banner_);
   banner_ = {};
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/engine.h"
+#include "engine/ui/fade_away.h"
 
 namespace sdk {
 
@@ -42,7 +43,7 @@ bool AdScreen::BackPressed() {
 
 void AdScreen::End(bool isWatched) {
   ended_.Set(isWatched);
-  Object().Destroy();
+  FadeAway(*this);
 }
 
 }  // namespace sdk

@@ -1,5 +1,7 @@
 #include "sdk/consent_form.h"
 
+#include "engine/ui/fade_away.h"
+
 namespace sdk {
 
 namespace {
@@ -20,8 +22,8 @@ bool ConsentForm::BackPressed() {
 }
 
 void ConsentForm::End(const std::string& text) {
-  if (Object().IsBeingDestroyed()) return;
-  Object().Destroy();
+  if (!IsRunning()) return;
+  FadeAway(*this);
   answered(text);
 }
 

@@ -1,6 +1,7 @@
 #include "sdk/permission_dialog.h"
 
 #include "engine/engine.h"
+#include "engine/ui/fade_away.h"
 
 namespace sdk {
 
@@ -16,7 +17,7 @@ bool PermissionDialog::BackPressed() {
 
 void PermissionDialog::Answer(bool isAllowed) {
   answered_.Set(isAllowed);
-  Object().Destroy();
+  FadeAway(*this);
 }
 
 }  // namespace sdk

@@ -2,6 +2,7 @@
 
 #include "ads/known/log.h"
 #include "base/context.h"
+#include "engine/ui/fade_away.h"
 
 namespace ads {
 
@@ -30,6 +31,11 @@ base::Routine VideoCanvas::ShowCloseButtonAfter(float delay) {
     ShowCloseButton();
     co_return;
   }
+}
+
+void VideoCanvas::Close() {
+  videoPlayer->Stop();
+  FadeAway(*this);
 }
 
 bool VideoCanvas::BackPressed() {

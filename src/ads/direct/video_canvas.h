@@ -23,7 +23,7 @@ class VideoCanvas : public engine::Component, public engine::IBackHandler {
 
   // `closeDelay` counts from the first picture, in seconds, or from where it should have come long ago.
   void Play(const std::string& localVideoUrl, float closeDelay);
-  void Close() { Object().Destroy(); }
+  void Close();
 
   // ---- For its controls
   void RequestClose() { closed(); }

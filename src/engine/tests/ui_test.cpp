@@ -3,6 +3,7 @@
 #include "engine/texts/texts.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/fade_away.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/localized_text.h"
 #include "engine/ui/picture.h"
@@ -106,6 +107,21 @@ TEST_F(UiTest, GroupsAndMasksLetTouchesThrough) {
   EXPECT_EQ(TopAt(middle + Vector2{150, 0}), "Behind");
   group.blocksTouches = false;
   EXPECT_EQ(TopAt(middle), "Behind");
+}
+
+TEST_F(UiTest, WhatFadesAwayIsOnlySeen) {
+  auto& root = MakeCanvas(Root(), "Root");
+  Put(root, "Behind");
+  auto& above = Put(root, "Above");
+  Step();
+  const Ref<SceneObject> looks = above.Object();
+  FadeAway(Listen(above));
+  EXPECT_EQ(TopAt(middle), "Behind");
+  StepFor(0.1);
+  ASSERT_TRUE(looks);
+  EXPECT_TRUE(looks->Get<CanvasGroup>().alpha > 0 && looks->Get<CanvasGroup>().alpha < 1);
+  StepFor(0.1);
+  EXPECT_FALSE(looks);
 }
 
 // ---- Touches

@@ -94,8 +94,11 @@ TEST_F(AdDisplayTest, ABannerIsAsHighAsTheRoomThatIsKeptFree) {
 
   GetContext().Get<engine::Device>().Facts().dpi = 160;
   EXPECT_TRUE(network->display->IsTablet());
+  network->display->HideBanner();
+  Step();
   EXPECT_FLOAT_EQ(height(*show()), 100);
   network->display->HideBanner();
+  Step();
   EXPECT_EQ(Root().FindBelow<AdBanner>(), nullptr);
 }
 
