@@ -5,6 +5,7 @@
 #include "base/context.h"
 #include "engine/engine.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/fade_away.h"
 
 namespace campaigns {
 
@@ -88,7 +89,7 @@ void Creative::Close() {
   const auto self = KeepAlive();  // who hears of it may let go
   if (!std::exchange(file_, nullptr)) return;
   loadPopup_.reset();
-  if (popup_) popup_->Destroy();
+  if (popup_) engine::FadeAway(dynamic_cast<engine::Component&>(popup_->Get<ILiveOpsPopup>()));
   closed();
 }
 

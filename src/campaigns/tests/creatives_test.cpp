@@ -158,7 +158,7 @@ TEST_F(CreativesTest, APopupIsOpenOnceAndClosesForGood) {
   EXPECT_EQ(displayed, 1);
 
   popup->closed();
-  Step();
+  StepFor(0.2);
   EXPECT_FALSE(popup || GetScene().FindObject("Offer"));
   EXPECT_THAT(client->creatives.Creatives(), IsEmpty());
   EXPECT_FALSE(StepUntil(creative->ShowPopupAsync()));
