@@ -34,7 +34,7 @@ std::vector<table::PlayerIconElement*> Icons(PopupScene& scene, bool avatarsEnab
 }
 
 void ShowPanels(PopupScene& scene) {
-  for (auto* icon : Icons(scene, scene.avatars.enabled)) Detach(icon->EnableBidText(false));
+  for (auto* icon : Icons(scene, scene.avatars.enabled)) Detach(icon->EnableBidText());
   Detach(scene.teamBid->Show());
   scene.teamBid->SetTargetBid(7);
 }
@@ -51,7 +51,7 @@ void ExplainNil(PopupScene& scene) {
   for (auto* icon : Icons(scene, true)) {
     icon->SetTargetBid(0);
     icon->SetNilPoints(50);
-    Detach(icon->EnableBidText(true));
+    Detach(icon->EnableBidText());
     icon->GetNilBidTooltip().ShowTooltip()->Play();
   }
 }
