@@ -68,7 +68,23 @@ void Engine::Draw() {
     if (!drawable->HasStarted()) continue;
     base::Attempt([&] { return drawable->Object().Path() + ": Draw"; }, [&] { drawable->Draw(painter, camera_); });
   }
+  if (dissolvingAlpha_ > 0) DrawDissolving(painter);
   if (Graphics().Show()) lastChange_ = Time().frame;
+}
+
+void Engine::Dissolve() {
+  if (!graphics_) return;
+  dissolving_ = graphics_->Canvas().Drawn();
+  dissolvingAlpha_ = 1;
+}
+
+void Engine::DrawDissolving(Painter& painter) {
+  constexpr float duration = 0.16f;
+  dissolvingAlpha_ -= float(Time().unscaledDelta) / duration;
+  if (dissolvingAlpha_ > 0)
+    painter.DrawAgain(dissolving_, dissolvingAlpha_);
+  else
+    dissolving_ = {};
 }
 
 // Since the last frame.

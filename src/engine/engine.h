@@ -83,6 +83,8 @@ class Engine {
 
   // What the window shows may be spoilt: the next frame is drawn, even if it is the same again.
   void Refresh();
+  // What is seen now fades over whatever takes its place.
+  void Dissolve();
   // What the last frame showed.
   Image Capture() { return Graphics().Capture(); }
 
@@ -102,6 +104,7 @@ class Engine {
   void Run(Stage stage);
   void FitScreen();
   void Draw();
+  void DrawDissolving(Painter& painter);
   bool HasStirred();
   void Deliver(const std::string& object, const std::string& operation, const std::string& text);
 
@@ -121,6 +124,8 @@ class Engine {
   std::unique_ptr<engine::Interface> interface_;
   std::uint64_t lastChange_ = 0;   // the frame of it, on the screen or by the player
   std::uint64_t seenEdition_ = 0;  // of the scene
+  Frame dissolving_;
+  float dissolvingAlpha_ = 0;
   bool isPaused_ = false;
   bool hasFocus_ = true;
   bool isQuitting_ = false;

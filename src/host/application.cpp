@@ -345,10 +345,12 @@ void Application::Leave() {
   if (!controller_.game) return;
   const bool isFinished = controller_.game->rules.IsFinished();
   controller_.Leave();
-  if (!isFinished)
+  if (!isFinished) {
+    engine::Engine::Current().Dissolve();  // the cards lie there still
     controller_ = {};
-  else if (gameScreen_ && gameScreen_->Logic().IsAlive())
+  } else if (gameScreen_ && gameScreen_->Logic().IsAlive()) {
     gameScreen_->Logic().Release();
+  }
 }
 
 // Whoever helps the player can deal these cards again.

@@ -109,6 +109,22 @@ TEST_F(FrameTest, KeepsThePictureUntilWhatReplacesItCanBeDrawn) {
   EXPECT_EQ(drawnAfterStep(), 2 * one);
 }
 
+TEST_F(FrameTest, APictureDissolvesIntoWhatTakesItsPlace) {
+  auto& patch = Root().AddChild("Patch").Add<Patch>();
+  patch.sprite = GetEngine().Graphics().Art().Get("white");
+  patch.size = {1, 1};
+  Step();
+  const auto before = Screen().LastFrame();
+  GetEngine().Dissolve();
+  patch.Object().Destroy();
+  Step(0.08);
+  const auto& now = Screen().LastFrame();
+  ASSERT_EQ(now.vertices.size(), before.vertices.size());
+  EXPECT_EQ(now.vertices[0].color[3], 127);
+  Step(0.08);
+  EXPECT_TRUE(Screen().LastFrame().vertices.empty());
+}
+
 TEST_F(FrameTest, APreparedCopyIsNewWhenItComes) {
   GetEngine().Templates().Add("Area", R"({"children": [{"components": [{"type": "engine.SpriteRenderer"}]}]})");
   Prototype("Area");
