@@ -11,6 +11,19 @@ namespace table {
 
 using game::Players;
 
+namespace {
+
+// Nothing in the bar comes at a blow.
+void FadeIn(engine::SceneObject& object) {
+  constexpr float seconds = 0.16f;
+  auto& group = object.Get<engine::CanvasGroup>();
+  group.alpha = 0;
+  object.SetActive(true);
+  PlayTween(FadeTo(group, 1, seconds));
+}
+
+}  // namespace
+
 OnboardingViewLogic::OnboardingViewLogic(const OnboardingGameScreenElements& elements,
                                          std::shared_ptr<DefaultViewLogic> defaultLogic)
     : GamePart(defaultLogic->Game()), tutorial_(elements), default_(std::move(defaultLogic)) {
@@ -65,14 +78,14 @@ base::Task<> OnboardingViewLogic::StartRound(game::StartRoundCommand command, To
 
 void OnboardingViewLogic::BeginLesson() {
   game_->gameView->SetDefaultTooltipsEnabled(false);
-  tutorial_.skip->Object().SetActive(true);
+  FadeIn(tutorial_.skip->Object());
   SetupButtons();
 }
 
 void OnboardingViewLogic::SetupButtons() {
   default_->Aids().DisableButtons();
   auto& settings = *elements_.settingsButton;
-  settings.Object().SetActive(true);
+  FadeIn(settings.Object());
   settings.SetInteractive(true, true);
 }
 
@@ -141,7 +154,10 @@ base::Task<> OnboardingViewLogic::GameFinished(game::GameFinishedCommand command
 
 // ---- What is told
 
-void OnboardingViewLogic::SetLesson(const std::string& term) { ui::SetLabel(*tutorial_.lesson, term); }
+void OnboardingViewLogic::SetLesson(const std::string& term) {
+  ui::SetLabel(*tutorial_.lesson, term);
+  FadeIn(tutorial_.lesson->Object());
+}
 
 base::Task<> OnboardingViewLogic::HelpToChoose(game::Card card, double patience) {
   const auto thinking = (thinking_ = {}).Token();
