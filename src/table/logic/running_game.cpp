@@ -26,7 +26,7 @@ base::Task<> RunningGame::ShowPlayersCards() {
 void RunningGame::PutBehind(const ui::UIScreenWithoutIntent& top) {
   if (!elements.playableAreaCanvas) return;  // the game's own screen has gone
   const bool isOwnScreen = elements.playableAreaCanvas->Object().IsWithin(top.Object());
-  isOwnScreen || top.hasPartsInFront ? layers.ReturnPreviousOverrides() : layers.Lower();
+  isOwnScreen || top.hasPartsInFront ? layers.ReturnPreviousOverrides() : layers.PutBehind(top.Object());
   if (!isOwnScreen) CloseTopBarTooltips();
 }
 

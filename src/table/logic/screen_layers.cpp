@@ -29,9 +29,11 @@ void ScreenLayers::Lift(const Parts& parts) {
   Show();
 }
 
-void ScreenLayers::Lower() {
-  isCovered_ = true;
-  Show();
+void ScreenLayers::PutBehind(engine::SceneObject& screen) {
+  if (isCovered_ || lifted_ == Parts())
+    isCovered_ = true;
+  else
+    screen.GetOrAdd<engine::Canvas>().sorting.layer = SortingLayer::Overlay;
 }
 
 void ScreenLayers::ReturnPreviousOverrides() {

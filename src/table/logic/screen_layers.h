@@ -19,8 +19,9 @@ class ScreenLayers {
   void EnableSettingsButtonLayerOverride() { LiftSettingsButton(true); }
   void DisableSettingsButtonLayerOverride() { LiftSettingsButton(false); }
 
-  // A screen covers all of them, also what is lifted before it closes.
-  void Lower();
+  // A screen opens over all of them. What is lifted stays so below it, or it would go dark before that screen is there
+  // and light up after it; what would be lifted later waits until it closes.
+  void PutBehind(engine::SceneObject& screen);
   void ReturnPreviousOverrides();
   // New cards lie where the ones before them did.
   void Show();
@@ -32,6 +33,8 @@ class ScreenLayers {
     bool topBar = false;
     bool settingsButton = false;
     bool bottomPlayer = false;
+
+    friend bool operator==(const Parts&, const Parts&) = default;
   };
   void Lift(const Parts& parts);
   void LiftSettingsButton(bool isLifted);

@@ -44,6 +44,10 @@ class AidsTest : public engine::testing::EngineTest {
     StepUntil([&] { return IsUsable("Hint"); });
     StepFor(0.5);
   }
+  void ExpectCardsBelowTop() {
+    const auto& top = scene_.navigation->Top()->Object().Get<engine::Canvas>();
+    EXPECT_LT(scene_.Hand().back()->group->sorting, top.ShownAt());
+  }
   void PlayAnyCard() { Tap(testing::GripOf(*scene_.LegalCards().at(0))); }
   std::vector<game::Card> Hand() { return CoreOf(*scene_.game).GetCurrentRound()->GetHand(0)->cards; }
 
@@ -129,7 +133,7 @@ TEST_F(AidsTest, AnotherHandIsDealtBelowAQuestion) {
   StepFor(0.5);
   scene_.screen->OnNewGamePressed();
   StepUntil([&] { return IsUsable("ChangeHand"); });
-  EXPECT_EQ(scene_.Hand().front()->SortingLayer(), engine::SortingLayer::Scene);
+  ExpectCardsBelowTop();
   scene_.Top<ui::AreYouSurePopupGamePopup>()->OnNoButtonPressed();
   StepFor(0.5);
   EXPECT_EQ(scene_.Hand().front()->SortingLayer(), engine::SortingLayer::Overlay);
@@ -192,7 +196,7 @@ TEST_F(AidsTest, PlayedCardsExplainThemselvesOnceAndArePaidForOnce) {
   TapOn(Part("TopBar/Safe/Settings"));
   StepFor(0.5);
   ASSERT_TRUE(scene_.Top<meta::SettingsPopup>());
-  EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Scene);
+  ExpectCardsBelowTop();
   scene_.Top<meta::SettingsPopup>()->OnScreenClosePressed();
   StepFor(0.5);
   EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Overlay);
@@ -288,7 +292,7 @@ TEST_F(AidsTest, TheFacesLieOverATableThatABlindNilHasLifted) {
   TapOn(Part("PlayableArea/Safe/South"));
   StepFor(0.5);
   ASSERT_TRUE(scene_.Top<meta::AvatarSelectionPopup>());
-  EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Scene);
+  ExpectCardsBelowTop();
   scene_.Top<meta::AvatarSelectionPopup>()->OnXClick();
   StepFor(0.5);
   EXPECT_EQ(card.SortingLayer(), engine::SortingLayer::Overlay);

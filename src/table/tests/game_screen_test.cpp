@@ -227,27 +227,16 @@ TEST_F(GameScreenTest, WhateverElseOpensWhileBiddingLiesOverTheTable) {
   GameScene scene(GetEngine());
   scene.Start(7);
   StepUntil([&] { return scene.Top<BiddingPopup>() != nullptr; });
-  const auto isLifted = [&] {
-    const bool isTableLifted = scene.screen->Elements().playableAreaCanvas->ShownAt().layer == SortingLayer::Overlay;
-    EXPECT_EQ(scene.Hand().front()->SortingLayer() == SortingLayer::Overlay, isTableLifted);
-    return isTableLifted;
-  };
-  const auto ask = [&] {
-    scene.navigation->Push<ui::AreYouSurePopupGamePopup>({scene.analytics, "test"});
+  const auto& table = *scene.screen->Elements().playableAreaCanvas;
+  const auto lifted = table.ShownAt();
+  for (int popups = 0; popups < 2; ++popups) {
+    const auto popup = scene.navigation->Push<ui::AreYouSurePopupGamePopup>({scene.analytics, "test"});
     StepFor(0.5);
-  };
-  const auto answer = [&] {
-    scene.Top<ui::AreYouSurePopupGamePopup>()->OnNoButtonPressed();
-    StepFor(0.5);
-  };
-  EXPECT_TRUE(isLifted());
-  ask();
-  ask();
-  EXPECT_FALSE(isLifted());
-  answer();
-  EXPECT_FALSE(isLifted());
-  answer();
-  EXPECT_TRUE(isLifted());
+    const auto place = popup->Object().Get<engine::Canvas>().ShownAt();
+    EXPECT_GT(place, lifted);
+    EXPECT_GT(place, scene.Hand().back()->group->sorting);
+    EXPECT_EQ(table.ShownAt(), lifted) << "or it would blink";
+  }
 }
 
 TEST_F(GameScreenTest, CountsThePlayersBidWhileThePopupCloses) {
