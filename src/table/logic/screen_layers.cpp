@@ -30,19 +30,17 @@ void ScreenLayers::Lift(const Parts& parts) {
 }
 
 void ScreenLayers::PutBehind(engine::SceneObject& screen) {
-  if (isCovered_ || lifted_ == Parts())
-    isCovered_ = true;
-  else
-    screen.GetOrAdd<engine::Canvas>().sorting.layer = SortingLayer::Overlay;
+  if (!cover_) cover_ = lifted_ == Parts() ? SortingLayer::Ui : SortingLayer::Overlay;
+  if (cover_ == SortingLayer::Overlay) screen.GetOrAdd<engine::Canvas>().sorting.layer = SortingLayer::Overlay;
 }
 
 void ScreenLayers::ReturnPreviousOverrides() {
-  isCovered_ = false;
+  cover_.reset();
   Show();
 }
 
 void ScreenLayers::Show() {
-  const auto shown = isCovered_ ? Parts() : lifted_;
+  const auto shown = cover_ == SortingLayer::Ui ? Parts() : lifted_;
   const auto lift = [](engine::Canvas& canvas, bool isLifted) {
     canvas.overridesSorting = isLifted;
     canvas.sorting.layer = isLifted ? SortingLayer::Overlay : SortingLayer::Ui;

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "table/game_view.h"
 #include "table/logic/game_screen_elements.h"
 
@@ -42,7 +44,7 @@ class ScreenLayers {
   const engine::Ref<GameView>& table_;
   engine::Ref<engine::Canvas> playableArea_, topBar_, settingsButton_, bottomPlayer_;
   Parts lifted_;
-  bool isCovered_ = false;
+  std::optional<engine::SortingLayer> cover_;  // that of all screens that are open over them
 };
 
 }  // namespace table

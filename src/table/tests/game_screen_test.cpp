@@ -229,14 +229,17 @@ TEST_F(GameScreenTest, WhateverElseOpensWhileBiddingLiesOverTheTable) {
   StepUntil([&] { return scene.Top<BiddingPopup>() != nullptr; });
   const auto& table = *scene.screen->Elements().playableAreaCanvas;
   const auto lifted = table.ShownAt();
-  for (int popups = 0; popups < 2; ++popups) {
+  const auto ask = [&] {
     const auto popup = scene.navigation->Push<ui::AreYouSurePopupGamePopup>({scene.analytics, "test"});
     StepFor(0.5);
-    const auto place = popup->Object().Get<engine::Canvas>().ShownAt();
-    EXPECT_GT(place, lifted);
-    EXPECT_GT(place, scene.Hand().back()->group->sorting);
-    EXPECT_EQ(table.ShownAt(), lifted) << "or it would blink";
-  }
+    return popup->Object().Get<engine::Canvas>().ShownAt();
+  };
+  const auto first = ask();
+  EXPECT_GT(first, lifted);
+  EXPECT_GT(first, scene.Hand().back()->group->sorting);
+  EXPECT_EQ(table.ShownAt(), lifted) << "or it would blink";
+  scene.Logic().Game()->layers.DisableBiddingGameScreenState();  // the auction comes to its end below them
+  EXPECT_GT(ask(), first);
 }
 
 TEST_F(GameScreenTest, CountsThePlayersBidWhileThePopupCloses) {
