@@ -25,7 +25,9 @@ base::Task<> RunningGame::ShowPlayersCards() {
 // Whoever opens a screen needn't know what the table has lifted: the end of a race, for instance, comes from outside.
 void RunningGame::PutBehind(const ui::UIScreenWithoutIntent& top) {
   if (!elements.playableAreaCanvas) return;  // the game's own screen has gone
-  const bool isOwnScreen = elements.playableAreaCanvas->Object().IsWithin(top.Object());
+  const auto& own = *elements.playableAreaCanvas->Object().FindAbove<ui::UIScreenWithoutIntent>();
+  if (own.IsClosing()) return;  // the next game's opens in its place
+  const bool isOwnScreen = &own == &top;
   isOwnScreen || top.hasPartsInFront ? layers.ReturnPreviousOverrides() : layers.PutBehind(top.Object());
   if (!isOwnScreen) CloseTopBarTooltips();
 }

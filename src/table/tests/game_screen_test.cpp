@@ -138,6 +138,8 @@ TEST_F(GameScreenTest, CanBeLeftAtAnyMoment) {
   scene.app.settings.SetBlindNilEnabled(true);
   for (const int moment : {1, 9, 23, 40, 52, 67, 85, 110, 160}) {
     scene.Start(moment);
+    const auto& screen = scene.screen->Object().Get<engine::Canvas>();
+    EXPECT_EQ(screen.ShownAt().layer, SortingLayer::BackgroundUi) << "or it would hide its cards and popups";
     for (int frame = 0; frame < moment; ++frame) {
       if (scene.IsWaitingForPlayer()) scene.Act();
       Step(0.1);
