@@ -17,10 +17,12 @@ namespace {
 
 // ---- Rebuilding a hand
 
+// What is lifted over a popup's dark ground stays there.
 void LayInOrder(const CardList& cards, Sorting& sorting) {
   int order = 0;
   for (const auto& card : cards) {
-    if (!card->IsHeld()) sorting.SetSortingLayerWithOrder(*card, SortingLayer::Scene, order);
+    const auto layer = card->SortingLayer() == SortingLayer::Overlay ? SortingLayer::Overlay : SortingLayer::Scene;
+    if (!card->IsHeld()) sorting.SetSortingLayerWithOrder(*card, layer, order);
     order += Sorting::CardStackSortingOrderStep;
   }
 }

@@ -240,6 +240,10 @@ TEST_F(GameScreenTest, WhateverElseOpensWhileBiddingLiesOverTheTable) {
   EXPECT_GT(first, lifted);
   EXPECT_GT(first, scene.Hand().back()->group->sorting);
   EXPECT_EQ(table.ShownAt(), lifted) << "or it would blink";
+  const auto& game = *scene.Logic().Game();
+  game.gameView->RefreshHandSorting(game.HandSorting(), true);  // the settings can ask for it
+  StepFor(0.5);
+  EXPECT_EQ(scene.Hand().back()->SortingLayer(), lifted.layer);
   scene.Logic().Game()->layers.DisableBiddingGameScreenState();  // the auction comes to its end below them
   EXPECT_GT(ask(), first);
 }
