@@ -73,18 +73,23 @@ void Engine::Draw() {
 }
 
 void Engine::Dissolve() {
-  if (!graphics_) return;
-  dissolving_ = graphics_->Canvas().Drawn();
+  if (!graphics_ || dissolvingAlpha_ == 1) return;
+  const auto picture = Capture();
+  if (std::max(picture.width, picture.height) > display_->LargestTexture()) return;
+  dissolving_.texture = display_->MakeTexture(picture.width, picture.height);
+  dissolving_.texture->Write(0, 0, picture);
+  dissolving_.place = {0, 0, 1, 1};
+  dissolving_.size = picture.Size();
   dissolvingAlpha_ = 1;
 }
 
 void Engine::DrawDissolving(Painter& painter) {
   constexpr float duration = 0.16f;
   dissolvingAlpha_ -= float(Time().unscaledDelta) / duration;
-  if (dissolvingAlpha_ > 0)
-    painter.DrawAgain(dissolving_, dissolvingAlpha_);
-  else
-    dissolving_ = {};
+  if (dissolvingAlpha_ <= 0) return dissolving_.texture.reset();
+  const auto screen = camera_.ScreenSize();
+  painter.SetTransform({});
+  painter.Draw(dissolving_, {0, 0, screen.x, screen.y}, white.WithAlpha(dissolvingAlpha_));
 }
 
 // Since the last frame.

@@ -124,7 +124,7 @@ class Engine {
   std::unique_ptr<engine::Interface> interface_;
   std::uint64_t lastChange_ = 0;   // the frame of it, on the screen or by the player
   std::uint64_t seenEdition_ = 0;  // of the scene
-  Frame dissolving_;
+  Sprite dissolving_;
   float dissolvingAlpha_ = 0;
   bool isPaused_ = false;
   bool hasFocus_ = true;

@@ -314,6 +314,7 @@ base::Task<> Application::StartGame(std::shared_ptr<game::Game> game) {
   co_await ShowPopups("Game_Start");
   if (!IsAlive()) co_return;
   controller_ = {game};
+  if (gameScreen_) engine::Engine::Current().Dissolve();
   if (game->rules.GetAddOn<game::OnboardingAddOn>())
     gameScreen_ = gameScreenFactory_->CreateOnboarding(game);
   else

@@ -270,19 +270,4 @@ void Painter::DrawTriangles(const Sprite& sprite, std::span<const Corner> corner
   CutToEllipse(int(corners.size()), int(indices.size()));
 }
 
-void Painter::DrawAgain(const Frame& earlier, float alpha) {
-  if (!(earlier.size == frame_.size)) return;
-  const int firstVertex = int(frame_.vertices.size()), firstIndex = int(frame_.indices.size());
-  for (Vertex vertex : earlier.vertices) {
-    for (auto& part : vertex.color) part = std::uint8_t(float(part) * alpha);
-    frame_.vertices.push_back(vertex);
-  }
-  frame_.indices.insert(frame_.indices.end(), earlier.indices.begin(), earlier.indices.end());
-  for (Frame::Batch batch : earlier.batches) {
-    batch.firstVertex += firstVertex;
-    batch.firstIndex += firstIndex;
-    frame_.batches.push_back(std::move(batch));
-  }
-}
-
 }  // namespace engine

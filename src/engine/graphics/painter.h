@@ -48,9 +48,6 @@ class Painter {
   void DrawTriangles(const Sprite& sprite, std::span<const Corner> corners, std::span<const int> indices,
                      Blend blend = Blend::Over);
 
-  // All that an earlier frame of this size showed, as far as it hasn't faded.
-  void DrawAgain(const Frame& earlier, float alpha);
-
  private:
   // A line of a grid: where it lies and where it cuts the texture.
   struct Line {
