@@ -122,6 +122,12 @@ TEST_F(UiTest, WhatFadesAwayIsOnlySeen) {
   EXPECT_TRUE(looks->Get<CanvasGroup>().alpha > 0 && looks->Get<CanvasGroup>().alpha < 1);
   StepFor(0.1);
   EXPECT_FALSE(looks);
+
+  auto& unseen = Put(root, "Unseen");
+  const Ref<SceneObject> nothing = unseen.Object();
+  FadeAway(unseen);
+  Step();
+  EXPECT_FALSE(nothing);
 }
 
 // ---- Touches

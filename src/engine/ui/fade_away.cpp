@@ -9,6 +9,7 @@ namespace engine {
 void FadeAway(Component& ending) {
   constexpr float duration = 0.16f;
   auto& object = ending.Object();
+  if (object.IsNew()) return object.Destroy();  // nobody has seen it yet
   ending.Destroy();
   if (auto* opening = object.Find<ClipPlayer>()) opening->Stop();
   auto& looks = object.GetOrAdd<CanvasGroup>();
