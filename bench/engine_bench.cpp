@@ -86,6 +86,19 @@ void ShowFullTable(benchmark::State& state) {
 }
 BENCHMARK(ShowFullTable)->Unit(benchmark::kMillisecond)->UseRealTime();
 
+// What a game that is left costs beside its next frame.
+void KeepFullTable(benchmark::State& state) {
+  base::Context context;
+  FullTable table(SdlDisplay::OpenOffscreen(canvas));
+  table.Settle();
+  const auto kept = [&] { return table.Display().Keep(table.Draw()); };
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(kept());
+    table.Show();
+  }
+}
+BENCHMARK(KeepFullTable)->Unit(benchmark::kMillisecond)->UseRealTime();
+
 // The same triangles in one call each frame, with nothing of ours around it.
 void ShowFullTableBare(benchmark::State& state) {
   base::Context context;

@@ -74,13 +74,8 @@ void Engine::Draw() {
 
 void Engine::Dissolve() {
   if (!graphics_ || dissolvingAlpha_ == 1) return;
-  const auto picture = Capture();
-  if (std::max(picture.width, picture.height) > display_->LargestTexture()) return;
-  dissolving_.texture = display_->MakeTexture(picture.width, picture.height);
-  dissolving_.texture->Write(0, 0, picture);
-  dissolving_.place = {0, 0, 1, 1};
-  dissolving_.size = picture.Size();
-  dissolvingAlpha_ = 1;
+  dissolving_ = graphics_->Keep();
+  if (dissolving_.texture) dissolvingAlpha_ = 1;
 }
 
 void Engine::DrawDissolving(Painter& painter) {

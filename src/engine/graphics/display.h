@@ -89,6 +89,8 @@ class IDisplay {
   virtual void RenewTextures() {}
   // The same frame as a picture, without showing it.
   virtual Image Capture(const Frame& frame) = 0;
+  // The same as a texture, which costs less; nothing if the hardware has none of that size.
+  virtual TexturePtr Keep(const Frame& frame) = 0;
 };
 
 }  // namespace engine

@@ -22,6 +22,15 @@ Image Graphics::Capture() {
   return display_->Capture(painter_.Drawn());
 }
 
+Sprite Graphics::Keep() {
+  pictures_.MakeDrawn();
+  Sprite kept;
+  kept.size = display_->PixelSize();
+  kept.texture = display_->Keep(painter_.Drawn());
+  kept.place = {0, 0, 1, 1};
+  return kept;
+}
+
 void Graphics::Fit(float pixelsPerUnit) {
   painter_.SetPixel(1 / pixelsPerUnit);
   // A picture a little too large or too small looks as good, and pulling at a window must not make all anew each frame.

@@ -26,6 +26,8 @@ class Graphics {
   bool Show();
   // What was painted last, as a picture.
   Image Capture();
+  // The same to be drawn again; without a texture if the hardware has none of that size.
+  Sprite Keep();
 
   void Fit(float pixelsPerUnit);
   // The display's driver has lost them. They are made again as they are needed.

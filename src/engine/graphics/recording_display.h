@@ -23,6 +23,7 @@ class RecordingDisplay : public IDisplay {
     return true;
   }
   Image Capture(const Frame&) override { return {int(pixels_.x), int(pixels_.y)}; }
+  TexturePtr Keep(const Frame&) override { return MakeTexture(int(pixels_.x), int(pixels_.y)); }
 
  private:
   struct Blank : Texture {

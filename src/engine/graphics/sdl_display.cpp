@@ -95,15 +95,14 @@ SDL_BlendMode PremultipliedBlend() {
 // Takes memory only when something is written into it or drawn from it.
 class SdlTexture : public Texture {
  public:
-  SdlTexture(std::shared_ptr<Device> device, int width, int height)
-      : Texture(width, height), device_(std::move(device)) {}
+  SdlTexture(std::shared_ptr<Device> device, int width, int height, SDL_TextureAccess access = SDL_TEXTUREACCESS_STATIC)
+      : Texture(width, height), device_(std::move(device)), access_(access) {}
   ~SdlTexture() override { Drop(); }
 
   SDL_Texture* Handle() {
     if (std::exchange(losses_, device_->texturesLost) != device_->texturesLost) Drop();
     if (texture_) return texture_;
-    texture_ = SDL_CreateTexture(device_->Renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, int(Size().x),
-                                 int(Size().y));
+    texture_ = SDL_CreateTexture(device_->Renderer(), SDL_PIXELFORMAT_RGBA32, access_, int(Size().x), int(Size().y));
     if (!texture_) throw std::runtime_error(SDL_GetError());
     SDL_SetTextureBlendMode(texture_, PremultipliedBlend());
     SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
@@ -120,6 +119,7 @@ class SdlTexture : public Texture {
   }
 
   std::shared_ptr<Device> device_;
+  SDL_TextureAccess access_;
   SDL_Texture* texture_ = nullptr;
   int losses_ = 0;  // of the device, that it knows of
 };
@@ -163,6 +163,16 @@ class Display : public SdlDisplay {
                          image.width * int(sizeof image.pixels[0]));
     for (std::uint32_t& pixel : image.pixels) pixel |= 0xFF000000;
     return image;
+  }
+
+  TexturePtr Keep(const Frame& frame) override {
+    const Vector2 size = PixelSize();
+    if (std::max(size.x, size.y) > float(LargestTexture())) return nullptr;
+    const auto kept = std::make_shared<SdlTexture>(device_, int(size.x), int(size.y), SDL_TEXTUREACCESS_TARGET);
+    if (SDL_SetRenderTarget(device_->Renderer(), kept->Handle()) != 0) return nullptr;
+    Draw(frame);
+    SDL_SetRenderTarget(device_->Renderer(), nullptr);
+    return kept;
   }
 
  private:

@@ -362,6 +362,11 @@ TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
   expect(0x353535, 75, 25);
   expect(0x204060, 40, 10);
   expect(0x204060, 10, 40);
+
+  const Sprite kept = graphics.Keep();
+  painter.Begin({200, 200});
+  painter.Draw(kept, {0, 0, 200, 200});
+  EXPECT_EQ(graphics.Capture().pixels, image.pixels) << "also when it was kept";
 }
 
 }  // namespace
