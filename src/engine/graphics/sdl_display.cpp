@@ -57,7 +57,12 @@ class Device {
     const int width = int(place.width), height = int(place.height);
     // Without the word OpenGL the window would be closed again and another one opened.
     const Uint32 flags = wish_.windowFlags | SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
-    window_ = SDL_CreateWindow(wish_.title.c_str(), int(place.x), int(place.y), width, height, flags);
+    const auto create = [&] {
+      return SDL_CreateWindow(wish_.title.c_str(), int(place.x), int(place.y), width, height, flags);
+    };
+    window_ = create();
+    // Some remote desktops have OpenGL only so, which SDL must know from the beginning.
+    if (!window_ && SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1") && SDL_VideoInit(nullptr) == 0) window_ = create();
     if (window_) renderer_ = SDL_CreateRenderer(window_, -1, wish_.rendererFlags);
     if (!renderer_) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     SDL_SetWindowMinimumSize(window_, width / 3, height / 3);
@@ -258,6 +263,8 @@ std::unique_ptr<SdlDisplay> SdlDisplay::OpenWindow(const std::string& title, con
   // Unless told not to, SDL asks the desktop to do without shadows and transparency, and never to darken the screen.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  // Some desktops name a renderer for all, and the one that needs no graphics card draws boxes around everything.
+  SDL_SetHintWithPriority(SDL_HINT_RENDER_DRIVER, "", SDL_HINT_OVERRIDE);
   // It would also keep the click with which a player comes back from another window.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   const Video video;
