@@ -58,7 +58,8 @@ void ToggleGroup::OnToggled(IToggleable& toggle, bool state) {
 // Every correction is reported back to OnToggled, so that they follow one by one until the numbers fit.
 void ToggleGroup::Refresh() {
   for (auto* list : {&toggles_, &activeToggles_}) std::erase_if(*list, [](const auto& toggle) { return !toggle; });
-  const bool isInitialized = IsInitialized(), instant = !isInitialized, interrupt = isInitialized && !animateCorrection;
+  // What comes at once doesn't wait either: one that is switched back on would go out first.
+  const bool instant = !IsInitialized(), interrupt = instant || !animateCorrection;
   // More than may be on can't be asked for.
   const int most = std::max(maxGroupSize, 1), least = std::min(minGroupSize, most);
   if (int(activeToggles_.size()) > most) SwitchOffOne(instant, interrupt);

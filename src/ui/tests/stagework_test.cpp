@@ -279,7 +279,10 @@ TEST_F(ToggleGroupTest, KeepsWithinItsLimits) {
   MakeGroup(R"(, "minGroupSize": 1)");
   Click(2);
   EXPECT_EQ(On(), "001");
-  Click(2);
+  toggles[2]->Click();
+  StepFor(0.1);
+  EXPECT_EQ(StateOf(*toggles[2]->VisualObject(), "b").Weight(), 1) << "it doesn't even blink";
+  StepFor(0.4);
   EXPECT_EQ(On(), "001");
   Click(1);
   EXPECT_EQ(On(), "010");
