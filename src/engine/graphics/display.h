@@ -89,7 +89,7 @@ class IDisplay {
   virtual void RenewTextures() {}
   // The same frame as a picture, without showing it.
   virtual Image Capture(const Frame& frame) = 0;
-  // The same as a texture, which costs less; nothing if the hardware has none of that size.
+  // The same as a texture, which costs less; nothing if the hardware has none that can take it.
   virtual TexturePtr Keep(const Frame& frame) = 0;
 };
 

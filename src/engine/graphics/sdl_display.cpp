@@ -172,7 +172,9 @@ class Display : public SdlDisplay {
 
   TexturePtr Keep(const Frame& frame) override {
     const Vector2 size = PixelSize();
-    if (std::max(size.x, size.y) > float(LargestTexture())) return nullptr;
+    // Some remote desktops draw on nothing but the window.
+    const bool canDraw = SDL_RenderTargetSupported(device_->Renderer());
+    if (!canDraw || std::max(size.x, size.y) > float(LargestTexture())) return nullptr;
     const auto kept = std::make_shared<SdlTexture>(device_, int(size.x), int(size.y), SDL_TEXTUREACCESS_TARGET);
     if (SDL_SetRenderTarget(device_->Renderer(), kept->Handle()) != 0) return nullptr;
     Draw(frame);

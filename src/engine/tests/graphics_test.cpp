@@ -367,6 +367,10 @@ TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
   painter.Begin({200, 200});
   painter.Draw(kept, {0, 0, 200, 200});
   EXPECT_EQ(graphics.Capture().pixels, image.pixels) << "also when it was kept";
+
+  setenv("GL_EXT_framebuffer_object", "0", 1);  // what SDL finds on some remote desktops
+  EXPECT_EQ(Graphics(SmallDisplay(), folder_.Path()).Keep().texture, nullptr);
+  unsetenv("GL_EXT_framebuffer_object");
 }
 
 }  // namespace
