@@ -22,19 +22,25 @@ Lock() {
 # Another one whenever something else is needed or installed, and on another computer.
 Packages() { cat tools/packages.txt /var/lib/dpkg/status 2>/dev/null | sha1sum; }
 
+# Whatever else apt-get would do is for packages of others, which may stay broken, and for some that only wait to be set
+# up: all their files are there.
+IsMissing() {
+  ! plan=$(apt-get satisfy --simulate -qq -o APT::Get::Show-User-Simulation-Note=false --no-install-recommends "$1" \
+    2>/dev/null) || grep -q "^Inst " <<<"$plan"
+}
+
 Install() {
-  local looked=build/packages needed missing inTheWay byHand root=()
+  local looked=build/packages needed plan inTheWay byHand root=()
   mkdir -p build
   Lock build/lock
   [ "$(cat "$looked" 2>/dev/null)" != "$(Packages)" ] || return 0
 
   command -v apt-get >/dev/null || Fail "Velmor is built on Debian 12 or 13; please start it there."
   needed=$(paste -sd, tools/packages.txt)
-  if ! missing=$(apt-get satisfy --simulate -qq -o APT::Get::Show-User-Simulation-Note=false \
-    --no-install-recommends "$needed" 2>/dev/null) || [ -n "$missing" ]; then
+  if IsMissing "$needed"; then
     byHand="do this as root, then start again:
   apt-get update; apt-get satisfy --no-install-recommends '$needed'"
-    inTheWay=$(sed -n 's/^Remv \([^ ]*\).*/\1/p' <<<"$missing" | paste -sd' ')
+    inTheWay=$(sed -n 's/^Remv \([^ ]*\).*/\1/p' <<<"$plan" | paste -sd' ')
     [ -z "$inTheWay" ] || Fail "What Velmor needs would take the place of $inTheWay. If that may go, $byHand"
     if [ "$(id -u)" != 0 ]; then
       command -v sudo >/dev/null || Fail "Please $byHand"
@@ -42,11 +48,14 @@ Install() {
     fi
     echo "Installing what Velmor needs from Debian${root:+ (sudo may ask for your password)}."
     "${root[@]}" true || Fail "Please $byHand"  # not everybody may use sudo
+    # Nobody would see a question about a file that was changed by hand: it stays.
     "${root[@]}" sh -c 'export DEBIAN_FRONTEND=noninteractive
-      dpkg --configure --pending  # another installation may have been broken off
+      dpkg --force-confold --configure --pending  # another installation may have been broken off
       apt-get update || { sleep 20; apt-get update; }  # the system may be doing so itself, or one source be broken
-      apt-get satisfy --yes --no-remove --no-install-recommends -o DPkg::Lock::Timeout=600 "$1"' - "$needed" \
+      apt-get satisfy --yes --no-remove --no-install-recommends -o DPkg::Options::=--force-confold \
+        -o DPkg::Lock::Timeout=600 "$1"' - "$needed" \
       >build/install.log 2>&1 9>&- ||  # or a service that this starts would keep the next start waiting
+      ! IsMissing "$needed" ||
       Fail "That failed; build/install.log has what apt-get said. It needs the network and the package sources of" \
         "Debian 12 or 13."
   fi
