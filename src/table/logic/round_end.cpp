@@ -92,7 +92,10 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
 
 base::Task<> RoundEnd::ProcessWinFlow() {
   const auto darkener = elements_.darkenerController;
-  if (schedulers_->Earned().IsEmpty()) co_return co_await darkener->HideDarkener()->Ended();
+  if (schedulers_->Earned().IsEmpty()) {
+    darkener->HideDarkener();  // nobody waits for the light: the dark table fades into the next game
+    co_return;
+  }
   const auto shown = schedulers_->ShowAfterGame();
   co_await darkener->ShowDarkener()->Ended();
   co_await shown;

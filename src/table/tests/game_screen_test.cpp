@@ -49,7 +49,7 @@ TEST_F(GameScreenTest, PlaysAWholeGameAndAsksForTheNext) {
   EXPECT_EQ(scene.newGames, std::vector<std::string>{hasWon ? "Game_end_win" : "Game_end_lose"});
   EXPECT_FALSE(scene.Logic().IsAlive());
   EXPECT_EQ(scene.navigation->Top(), scene.screen.Get());
-  EXPECT_FALSE(scene.screen->Elements().darkenerController->IsDarkenerActive());
+  EXPECT_TRUE(scene.screen->Elements().darkenerController->IsDarkenerActive()) << "the next game waits for no light";
   scene.Leave();
   scene.Start(8);
   PlayUntil(scene, [&] { return !scene.LegalCards().empty(); });
