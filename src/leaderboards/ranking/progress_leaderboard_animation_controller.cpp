@@ -52,9 +52,10 @@ void ProgressLeaderboardAnimationController::ShowContinueButton() {
   button->Insert(0, FadeTo(*continueButton, 1, buttonFadeDuration));
 }
 
+// Quickly: what else was earned waits for it.
 void ProgressLeaderboardAnimationController::OnContinueClicked() {
   auto leaving = engine::MakeSequence();
-  for (const auto& part : {content, continueButton}) leaving->Insert(0, FadeTo(*part, 0, buttonFadeDuration));
+  for (const auto& part : {content, continueButton}) leaving->Insert(0, FadeTo(*part, 0, fadeOutDuration));
   leaving->Append(ui::IfAlive(*this, [this] { closed_.Set(!wasSkipped_); }));
 }
 

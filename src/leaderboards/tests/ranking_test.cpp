@@ -191,7 +191,7 @@ TEST_F(RankingTest, ATapAtAnyMomentShowsTheEnd) {
     EXPECT_TRUE(List().IsInteractable());
     EXPECT_FALSE(closed.IsCompleted());
     TapOn(panel_->continueButton->Object());
-    StepFor(0.3);
+    StepFor(0.2);
     EXPECT_TRUE(closed.IsCompleted()) << moment;
   }
 }
