@@ -73,7 +73,7 @@ class DefaultViewLogic
   // As each game begins.
   void EmptyTable();
   // Everybody takes their seat.
-  base::Task<> Open();
+  base::Task<> PlayStartGameAnimation();
   base::Task<> Resume(game::ResumeGameCommand command, Token token);
   // Without what was bid.
   base::Task<> ResumeTable(game::ResumeGameCommand command, Token token);

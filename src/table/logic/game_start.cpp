@@ -35,7 +35,7 @@ void DefaultViewLogic::Take(const game::StartGameCommand& command) {
 
 base::Task<> DefaultViewLogic::Start(game::StartGameCommand, Token token) {
   game_->tooltips->DisableTooltips();
-  co_await Open();
+  co_await PlayStartGameAnimation();
   if (token.IsCancelled() || !game_->config.AvatarsEnabled()) co_return;
   auto& avatars = services_.avatarsCustomisationManager;
   if (!avatars.ShouldShowFtueFlow()) co_return;
@@ -63,7 +63,7 @@ void DefaultViewLogic::SetupState(const auto& command) {
   experience_->Setup(config, game_->AddOn<meta::IGameExperience>().get());
 }
 
-base::Task<> DefaultViewLogic::Open() {
+base::Task<> DefaultViewLogic::PlayStartGameAnimation() {
   const bool hasAvatars = game_->config.AvatarsEnabled();
   if (hasAvatars) services_.avatarsCustomisationManager.RandomizeOtherPlayersAvatars();
   elements_.gameStartAnimator->Init({services_.soundManager, services_.hapticManager, game_->playersEmojiAnimator,

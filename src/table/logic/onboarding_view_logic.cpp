@@ -61,7 +61,7 @@ base::Task<> OnboardingViewLogic::StartOnboarding(game::StartOnboardingCommand c
     services_.newGame("skip_tutorial_on_popup");
 }
 
-base::Task<> OnboardingViewLogic::Start(game::StartGameCommand, Token) { return default_->Open(); }
+base::Task<> OnboardingViewLogic::Start(game::StartGameCommand, Token) { return default_->PlayStartGameAnimation(); }
 
 base::Task<> OnboardingViewLogic::Resume(game::ResumeGameCommand command, Token token) {
   DisableBidAndScoreElements();
