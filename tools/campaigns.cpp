@@ -114,7 +114,7 @@ class Exhibition {
     film_.Step(1);
     film_.Still(name);
     creative.Close();
-    film_.Step(0.1);
+    film_.Step(0.2);  // its popup fades, and still asks the client meanwhile
   }
 
   template <class T>
