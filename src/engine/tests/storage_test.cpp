@@ -1,3 +1,8 @@
+#include <sys/file.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <cerrno>
 #include <functional>
 #include <latch>
 
@@ -13,12 +18,19 @@
 namespace {
 // Called while somebody waits for the disk.
 std::function<void(const std::filesystem::path&)> syncing;
+// Called when somebody doesn't get a lock.
+std::function<void()> refused;
 }  // namespace
 
 // In place of the system's.
 extern "C" int fsync(int file) {
   if (syncing) syncing(std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file)));
   return 0;
+}
+extern "C" int flock(int file, int operation) {
+  const int result = int(syscall(SYS_flock, file, operation));
+  if (result != 0 && refused) refused();
+  return result;
 }
 
 namespace engine {
@@ -169,6 +181,9 @@ TEST_F(StorageTest, AFolderIsLockedUntilItsProgramEnds) {
     const FolderLock lock(folder);
     EXPECT_FALSE(lock.IsTaken());
     EXPECT_TRUE(FolderLock(folder).IsTaken());
+    refused = [] { errno = EACCES; };
+    EXPECT_TRUE(FolderLock(folder).IsTaken()) << "as a Windows network drive tells it";
+    refused = nullptr;
     browser.reset(popen("cat", "w"));
   }
   EXPECT_FALSE(FolderLock(folder).IsTaken()) << "what the program has started doesn't keep the lock";
