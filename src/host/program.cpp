@@ -1,6 +1,7 @@
 #include "host/program.h"
 
 #include <algorithm>
+#include <chrono>
 #include <stdexcept>
 #include <thread>
 
@@ -19,6 +20,10 @@
 
 namespace host {
 namespace {
+
+// Whoever closes the game and opens it again is faster than a slow disk, or a sound server that hangs: main() gives up
+// on that one a second earlier.
+constexpr std::chrono::seconds patience(3);
 
 // The player waits for the pictures: every core helps to make them.
 base::ContextOptions WithAllCores(base::ContextOptions options) {
@@ -50,7 +55,7 @@ std::string AlreadyOpen(const std::filesystem::path& itsTexts) {
 
 Program::Program(const engine::Folders& folders, std::span<char* const> arguments,
                  std::unique_ptr<engine::IDisplay> display, base::ContextOptions options)
-    : lock_(folders.persistent), context_(WithAllCores(std::move(options))) {
+    : lock_(folders.persistent, patience), context_(WithAllCores(std::move(options))) {
   if (folders.assets.empty())
     throw std::runtime_error("The game's pictures, texts and sounds (the folder \"assets\") are missing.");
   if (lock_.IsTaken()) throw std::runtime_error(AlreadyOpen(folders.assets / "texts"));

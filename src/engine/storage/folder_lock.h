@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <filesystem>
 
 namespace engine {
@@ -7,7 +8,8 @@ namespace engine {
 // or the process ends in whatever way.
 class FolderLock {
  public:
-  explicit FolderLock(const std::filesystem::path& folder);
+  // Waits for so long if another one has it.
+  explicit FolderLock(const std::filesystem::path& folder, std::chrono::milliseconds patience = {});
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
   FolderLock& operator=(const FolderLock&) = delete;

@@ -189,6 +189,13 @@ TEST_F(StorageTest, AFolderIsLockedUntilItsProgramEnds) {
   EXPECT_FALSE(FolderLock(folder).IsTaken()) << "what the program has started doesn't keep the lock";
 }
 
+TEST_F(StorageTest, AProgramThatStillClosesIsWaitedFor) {
+  auto last = std::make_unique<FolderLock>(folder_.Path());
+  refused = [&] { last.reset(); };
+  EXPECT_FALSE(FolderLock(folder_.Path(), std::chrono::milliseconds(1)).IsTaken());
+  refused = nullptr;
+}
+
 TEST_F(StorageTest, ResourcesAreFoundByPathWithoutExtension) {
   WriteFileAtomically(folder_.Path() / "resources/AppData.json", "{}");
   WriteFileAtomically(folder_.Path() / "resources/levels/first.txt", "one");
