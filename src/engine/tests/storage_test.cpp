@@ -20,6 +20,7 @@ namespace {
 std::function<void(const std::filesystem::path&)> syncing;
 // Called when somebody doesn't get a lock.
 std::function<void()> refused;
+bool areFilesAsTheyAre = false;  // whoever may write them can't change who else may
 }  // namespace
 
 // In place of the system's.
@@ -31,6 +32,11 @@ extern "C" int flock(int file, int operation) {
   const int result = int(syscall(SYS_flock, file, operation));
   if (result != 0 && refused) refused();
   return result;
+}
+extern "C" int fchmodat(int folder, const char* path, mode_t mode, int) {
+  if (!areFilesAsTheyAre) return int(syscall(SYS_fchmodat, folder, path, mode));
+  errno = EPERM;
+  return -1;
 }
 
 namespace engine {
@@ -194,6 +200,14 @@ TEST_F(StorageTest, AProgramThatStillClosesIsWaitedFor) {
   refused = [&] { last.reset(); };
   EXPECT_FALSE(FolderLock(folder_.Path(), std::chrono::milliseconds(1)).IsTaken());
   refused = nullptr;
+}
+
+TEST_F(StorageTest, FilesAreKeptWhereTheyCanOnlyBeWritten) {
+  areFilesAsTheyAre = true;
+  WriteFileAtomically(file_, "mine");
+  areFilesAsTheyAre = false;
+  EXPECT_EQ(ReadFile(file_), "mine");
+  EXPECT_EQ(std::filesystem::status(file_).permissions(), std::filesystem::perms(0600));
 }
 
 TEST_F(StorageTest, ResourcesAreFoundByPathWithoutExtension) {
