@@ -33,7 +33,7 @@ AdNetworkMood AdNetwork::NextMood() {
 
 NetworkAd AdNetwork::NextAd() {
   auto ad = mood.ad;
-  if (ad.creativeIdentifier.empty()) ad.creativeIdentifier = creatives[loadedAds_++ % std::size(creatives)];
+  if (ad.creativeIdentifier.empty()) ad.creativeIdentifier = creatives[next_++ % std::size(creatives)];
   return ad;
 }
 

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/context.h"
 #include "base/kept.h"
 #include "base/task.h"
 #include "sdk/i_ad_report.h"
@@ -69,7 +70,8 @@ class AdNetwork : public base::Kept {
   base::Task<> Play(AdReport report, Tell tell, AdNetworkMood mood);
 
   std::map<std::string, ReadyAd> ready_;  // by the ids of their units
-  std::size_t loadedAds_ = 0;
+  // Each day begins with another: who watches one ad an evening would never see the rest.
+  std::size_t next_ = std::size_t(base::Context::Current().Clock().LocalNow().DayOfYear());
 };
 
 }  // namespace sdk

@@ -79,6 +79,19 @@ TEST_F(AdDisplayTest, EachAdHasItsTip) {
   }
 }
 
+TEST_F(AdDisplayTest, TheFirstTipOfTheNextDayIsAnother) {
+  const auto firstTip = [this] {
+    network = std::make_shared<AdNetwork>();
+    std::string tip;
+    network->Load(AdFormat::Rewarded, "unit", [&](const AdReport& report) { tip = report.ad.creativeIdentifier; });
+    Step();
+    return tip;
+  };
+  const auto today = firstTip();
+  Clock().Set(Clock().UtcNow().AddDays(1));
+  EXPECT_NE(firstTip(), today);
+}
+
 TEST_F(AdDisplayTest, ABannerIsAsHighAsTheRoomThatIsKeptFree) {
   int clicks = 0;
   const auto show = [&] {
