@@ -1,26 +1,11 @@
-// All servers that the game talks to, as real HTTP on this machine. In another terminal:
-//
-//   backend_server [<port>] [--moods=<mood>,<mood>…] [--ads[=films]] [--notifications] [--events <file>]
-//   ./play --server http://127.0.0.1:8080
-//
-// Shows every request, and writes each new event of the game into the file. With --ads the game gets settings that have
-// all advertisements on, or only our own films, with --notifications such that ask whether it may send them. The moods
-// take turns, one for each:
-//
-//   good      answers as it should
-//   slow      answers after three seconds
-//   silent    never answers
-//   failing   says that it is broken
-//   refusing  from now on takes no token that it gave before
-//   rubbish   answers with something else
-//   half      breaks off in the middle of its answer
+// All servers that the game talks to, as real HTTP on this machine. `help` says how it is used.
 
 #include <unistd.h>
 
 #include <atomic>
 #include <boost/describe/enum.hpp>
 #include <chrono>
-#include <cstdlib>
+#include <cstdint>
 #include <iostream>
 #include <sstream>
 #include <stdexcept>
@@ -28,12 +13,31 @@
 #include <thread>
 
 #include "backend/http.h"
+#include "base/number_in.h"
 #include "base/record_json.h"
 #include "engine/storage/folders.h"
 #include "engine/testing/loopback_server.h"
 #include "foundation/http/without_tokens.h"
 
 namespace {
+
+constexpr const char* help = R"(All servers that the game talks to, as real HTTP on this machine. In another terminal:
+
+  backend_server [<port>] [--moods=<mood>,<mood>...] [--ads[=films]] [--notifications] [--events <file>]
+  ./play --server http://127.0.0.1:8080
+
+Shows every request, and writes each new event of the game into the file. With --ads the game gets settings that have
+all advertisements on, or only our own films, with --notifications such that ask whether it may send them. The moods
+take turns, one for each:
+
+  good      answers as it should
+  slow      answers after three seconds
+  silent    never answers
+  failing   says that it is broken
+  refusing  from now on takes no token that it gave before
+  rubbish   answers with something else
+  half      breaks off in the middle of its answer
+)";
 
 enum class Mood { good, slow, silent, failing, refusing, rubbish, half };
 BOOST_DESCRIBE_ENUM(Mood, good, slow, silent, failing, refusing, rubbish, half)
@@ -81,16 +85,20 @@ int main(int count, char** arguments) try {
     constexpr std::string_view moodsOption = "--moods=";
     if (all[i].starts_with(moodsOption))
       moods = ReadMoods(all[i].substr(moodsOption.size()));
-    else if (all[i] == "--events")
-      options.events = all.at(++i);
+    else if (all[i] == "--events" && i + 1 < all.size())
+      options.events = all[++i];
     else if (all[i] == "--ads")
       options.ads = "";
     else if (all[i] == "--ads=films")
       options.ads = "films";
     else if (all[i] == "--notifications")
       options.asksForNotifications = true;
-    else
-      port = std::atoi(all[i].c_str());
+    else if (const auto number = base::NumberIn<std::uint16_t>(all[i]))
+      port = *number;
+    else {
+      std::cout << help;
+      return all[i] == "--help" ? 0 : 1;
+    }
   }
   backend::Server server(options);
   std::atomic<std::size_t> turn = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "backend/documents.h"
 #include "backend/services.h"
 #include "engine/graphics/png.h"
 #include "engine/scene/bundle.h"
@@ -41,8 +42,8 @@ Json Campaigns::Answer(const Request& request) {
 
 Json Campaigns::Sample(const std::string& name, const Request& request) {
   if (places_.empty()) Pack();
-  auto samples = base::ParseJson(engine::ReadFile(folder_ / "samples.json").value_or("{}")).value;
-  auto sample = samples.value(name, Json());
+  const auto samples = ReadDocument(folder_ / "samples.json");
+  auto sample = samples.contains(name) ? samples[name] : Json();
   Complete(sample, request);
   return sample;
 }

@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <cctype>
 
+#include "backend/documents.h"
 #include "backend/form.h"
 #include "backend/services.h"
 #include "backend/tokens.h"
-#include "engine/storage/files.h"
 
 namespace backend {
 
@@ -51,11 +51,10 @@ void AskForNotifications(Json& popups) {
 
 // Those that came with the game: a fetched document replaces them whole.
 Json Settings(const Options& options) {
-  const auto read = [&](const char* path) {
-    return base::ParseJson(engine::ReadFile(options.assets / path).value_or("")).value;
-  };
-  auto settings = read("resources/RemoteConfig.json");
-  if (options.ads) settings.update(read("settings/remote_config_with_ads.json"));
+  auto settings = ReadDocument(options.assets / "resources/RemoteConfig.json");
+  const auto ads = options.ads ? ReadDocument(options.assets / "settings/remote_config_with_ads.json") : Json::object();
+  if (!settings.is_object() || !ads.is_object()) return nullptr;  // the game keeps those that it has
+  settings.update(ads);
   if (options.ads == "films") LeaveOnlyFilms(settings["ad_remote_config"]);
   if (options.asksForNotifications) AskForNotifications(settings["popups"]);
   return settings;

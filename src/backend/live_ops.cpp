@@ -4,10 +4,10 @@
 #include <memory>
 
 #include "backend/campaigns.h"
+#include "backend/documents.h"
 #include "backend/form.h"
 #include "backend/server.h"
 #include "backend/services.h"
-#include "engine/storage/files.h"
 
 namespace backend {
 
@@ -65,7 +65,7 @@ class LiveOps {
 
  private:
   static std::int64_t EndOfWeek(const Request& request) { return request.Monday().AddDays(7).UnixSeconds(); }
-  Json Read(const char* name) const { return base::ParseJson(engine::ReadFile(folder_ / name).value_or("")).value; }
+  Json Read(const char* name) const { return ReadDocument(folder_ / name); }
 
   std::filesystem::path folder_;
 };

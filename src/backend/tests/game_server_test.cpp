@@ -1,6 +1,9 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include <fstream>
 
 #include "backend/tests/examples.h"
+#include "base/testing/temporary_folder.h"
 
 namespace backend {
 namespace {
@@ -50,6 +53,19 @@ TEST_F(GameServerTest, GivesANewInstallAnAccountSettingsAndAToken) {
   EXPECT_EQ(settings["popups"]["triggers"]["Allow_Notifications"].dump(),
             R"({"conditions":[{"app_starts":[1],"game_starts":[0]}]})");
   EXPECT_EQ(settings["user_xp_settings"], answer["settings"]["user_xp_settings"]);
+}
+
+TEST_F(GameServerTest, SaysWhereTheSettingsAreMistyped) {
+  const base::testing::TemporaryFolder assets;
+  std::filesystem::create_directory(assets.Path() / "resources");
+  std::ofstream(assets.Path() / "resources/RemoteConfig.json")
+      << "{\n  \"avatars_customisation\": {\"enabled\": true},,\n}";
+  Options options;
+  options.assets = assets.Path();
+  ::testing::internal::CaptureStderr();
+  EXPECT_EQ(Ask(firstPlace, install, 200, options)["settings"], nullptr) << "the game would lose those that it has";
+  EXPECT_THAT(::testing::internal::GetCapturedStderr(),
+              ::testing::HasSubstr("RemoteConfig.json: parse error at line 2"));
 }
 
 TEST_F(GameServerTest, KnowsOnlyTheTokensThatItGave) {
