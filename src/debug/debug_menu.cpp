@@ -30,6 +30,11 @@ void DebugMenu::ChangeTab(std::string tabName) {
   if (!isNew) listView.content->SetAnchoredPosition(place);
 }
 
+void DebugMenu::SetRows(const std::string& tabName, Elements rows) {
+  tabToModelsList_.Set(tabName, std::move(rows));
+  if (currentTab_ == tabName && panel->IsActiveSelf()) ChangeTab(tabName);
+}
+
 void DebugMenu::ShowRows(const std::string& name, Elements rows) {
   listView.SetItems(std::move(rows));
   listView.content->SetAnchoredPosition({});

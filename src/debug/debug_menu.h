@@ -32,6 +32,8 @@ class DebugMenu {
   // Empty until a tab was opened.
   const std::string& CurrentTab() const { return currentTab_; }
   void ChangeTab(std::string tabName);
+  // Also while they are seen.
+  void SetRows(const std::string& tabName, Elements rows);
   void ShowRows(const std::string& name, Elements rows);
   void ShowTabs() { ShowPage("Debug", false); }
 

@@ -39,6 +39,19 @@ void DebugPanel::ShowBotCards(bool areShown) const {
   if (const auto game = context_->currentGame(); areShown && game) gamePanel->OnGameStarted(game);
 }
 
+void DebugPanel::Maximize() {
+  RefreshInfo();
+  Show(true);
+}
+
+void DebugPanel::ShowTabs() {
+  menu.ShowTabs();
+  RefreshInfo();
+}
+
+// The game that is played has other seeds by now. What was chosen on other tabs stays.
+void DebugPanel::RefreshInfo() { menu.SetRows("Info", InfoTab(*context_)); }
+
 void DebugPanel::Show(bool isMaximized) {
   minimized->SetActive(!isMaximized);
   maximized->SetActive(isMaximized);

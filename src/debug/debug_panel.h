@@ -30,8 +30,8 @@ class DebugPanel : public engine::Component {
 
   // ---- For its controls
   void Minimize() { Show(false); }
-  void Maximize() { Show(true); }
-  void ShowTabs() { menu.ShowTabs(); }
+  void Maximize();
+  void ShowTabs();
 
   // ---- For its commands
   const DebugPanelContext& Context() const { return *context_; }
@@ -48,6 +48,7 @@ class DebugPanel : public engine::Component {
   void ShowLog();
 
  private:
+  void RefreshInfo();
   void Show(bool isMaximized);
   void CreateTabs();
   void CreateButtons() const;

@@ -89,6 +89,24 @@ TEST_F(PanelTest, WhatIsChosenCountsUntilTheNextRefresh) {
   EXPECT_EQ(app.Game().config->Get<int>(game::GameConfig::SeedKey), 0);
 }
 
+TEST_F(PanelTest, HasTheSeedsOfTheGameThatIsPlayedWhenItIsOpened) {
+  const auto seedsAreShown = [&] {
+    const auto seed = std::to_string(app.Game().config->Get<int>(game::GameConfig::SeedKey));
+    return std::ranges::any_of(panel.menu.listView.Cells(), [&](const auto& row) {
+      const auto* label = dynamic_cast<const Label*>(row->Model().get());
+      return label && label->labelTextFormat == "Game Seed: {0}" && label->textToCopy == seed;
+    });
+  };
+  panel.Maximize();
+  panel.menu.ChangeTab("Info");
+  EXPECT_TRUE(seedsAreShown());
+  panel.Minimize();
+  Press("Game", "From Dealer");
+  panel.ShowTabs();
+  panel.menu.ChangeTab("Info");
+  EXPECT_TRUE(seedsAreShown());
+}
+
 TEST_F(PanelTest, TheListOfScoresIsThereTwice) {
   const auto& scores = Row("Game", "Score").dropdownView->Model()->options;
   ASSERT_EQ(scores.size(), 98u);
