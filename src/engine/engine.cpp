@@ -10,6 +10,7 @@
 #include "engine/palette.h"
 #include "engine/register_components.h"
 #include "engine/storage/files.h"
+#include "engine/ui/fading.h"
 #include "engine/ui/interface.h"
 
 namespace engine {
@@ -79,8 +80,7 @@ void Engine::Dissolve() {
 }
 
 void Engine::DrawDissolving(Painter& painter) {
-  constexpr float duration = 0.16f;
-  dissolvingAlpha_ -= float(Time().unscaledDelta) / duration;
+  dissolvingAlpha_ -= float(Time().unscaledDelta) / fadeSeconds;
   if (dissolvingAlpha_ <= 0) return dissolving_.texture.reset();
   const auto screen = camera_.ScreenSize();
   painter.SetTransform({});

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/device.h"
-#include "engine/ui/fade_away.h"
+#include "engine/ui/fading.h"
 
 namespace sdk {
 

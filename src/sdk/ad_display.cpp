@@ -1,7 +1,6 @@
 #include "sdk/ad_display.h"
 
 #include "engine/engine.h"
-#include "engine/ui/fade_away.h"
 #include "sdk/ad_screen.h"
 
 namespace sdk {
@@ -28,7 +27,7 @@ void AdDisplay::ShowBanner(BannerPlace place, std::function<void()> clicked) {
 }
 
 void AdDisplay::HideBanner() {
-  if (banner_) FadeAway(*banner_);
+  if (banner_) banner_->Close();
   banner_ = {};
 }
 

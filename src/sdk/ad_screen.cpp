@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/engine.h"
-#include "engine/ui/fade_away.h"
+#include "engine/ui/fading.h"
 
 namespace sdk {
 

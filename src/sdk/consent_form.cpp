@@ -1,6 +1,6 @@
 #include "sdk/consent_form.h"
 
-#include "engine/ui/fade_away.h"
+#include "engine/ui/fading.h"
 
 namespace sdk {
 

@@ -1,7 +1,7 @@
 #include "sdk/permission_dialog.h"
 
 #include "engine/engine.h"
-#include "engine/ui/fade_away.h"
+#include "engine/ui/fading.h"
 
 namespace sdk {
 

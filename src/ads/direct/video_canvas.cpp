@@ -2,7 +2,7 @@
 
 #include "ads/known/log.h"
 #include "base/context.h"
-#include "engine/ui/fade_away.h"
+#include "engine/ui/fading.h"
 
 namespace ads {
 

@@ -5,7 +5,7 @@
 #include "base/context.h"
 #include "engine/engine.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/fade_away.h"
+#include "engine/ui/fading.h"
 
 namespace campaigns {
 

@@ -3,7 +3,7 @@
 #include "engine/texts/texts.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/fade_away.h"
+#include "engine/ui/fading.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/localized_text.h"
 #include "engine/ui/picture.h"

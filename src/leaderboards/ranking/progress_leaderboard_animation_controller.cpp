@@ -1,5 +1,6 @@
 #include "leaderboards/ranking/progress_leaderboard_animation_controller.h"
 
+#include "engine/ui/fading.h"
 #include "ui/widgets/if_alive.h"
 
 namespace leaderboards {
@@ -55,7 +56,7 @@ void ProgressLeaderboardAnimationController::ShowContinueButton() {
 // Quickly: what else was earned waits for it.
 void ProgressLeaderboardAnimationController::OnContinueClicked() {
   auto leaving = engine::MakeSequence();
-  for (const auto& part : {content, continueButton}) leaving->Insert(0, FadeTo(*part, 0, fadeOutDuration));
+  for (const auto& part : {content, continueButton}) leaving->Insert(0, FadeTo(*part, 0, engine::fadeSeconds));
   leaving->Append(ui::IfAlive(*this, [this] { closed_.Set(!wasSkipped_); }));
 }
 

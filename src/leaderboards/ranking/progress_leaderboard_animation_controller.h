@@ -19,7 +19,6 @@ class ProgressLeaderboardAnimationController : public engine::Component {
   engine::Ref<engine::SceneObject> skipTouch;  // covers everything while there is something to skip
   float contentStartY = -120;
   float fadeInDuration = 0.3f;
-  float fadeOutDuration = 0.16f;
   float buttonFadeDuration = 0.3f;
 
   base::Event<> Skipped;
@@ -45,6 +44,6 @@ class ProgressLeaderboardAnimationController : public engine::Component {
 };
 BOOST_DESCRIBE_STRUCT(ProgressLeaderboardAnimationController, (engine::Component),
                       (widget, trophyAnimation, content, continueButton, skipText, timeLeft, skipTouch, contentStartY,
-                       fadeInDuration, fadeOutDuration, buttonFadeDuration))
+                       fadeInDuration, buttonFadeDuration))
 
 }  // namespace leaderboards

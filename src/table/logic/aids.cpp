@@ -1,5 +1,6 @@
 #include "table/logic/aids.h"
 
+#include "engine/ui/fading.h"
 #include "game/app/tram_manager.h"
 #include "game/flow/game_state.h"
 #include "game/rules/core_add_on.h"
@@ -7,32 +8,12 @@
 #include "meta/power_ups/earn_power_up.h"
 #include "meta/screens/played_cards_popup.h"
 #include "table/popups/bidding_popup.h"
-#include "ui/widgets/if_alive.h"
 
 namespace table {
 
 using game::Players;
 
 namespace {
-
-constexpr float fadeSeconds = 0.16f;
-
-// What goes takes no more touches, though it is still seen for a moment.
-bool IsShown(const engine::SceneObject& object) {
-  return object.IsActiveSelf() && object.Get<engine::CanvasGroup>().blocksTouches;
-}
-
-// What comes fades in and what goes fades out, also where one button takes the place of another.
-void Show(engine::SceneObject& object, bool isShown = true) {
-  if (IsShown(object) == isShown) return;
-  auto& group = object.Get<engine::CanvasGroup>();
-  if (!object.IsActiveSelf()) group.alpha = 0;
-  group.blocksTouches = isShown;
-  const auto fade = PlayTween(FadeTo(group, isShown ? 1.f : 0.f, fadeSeconds));
-  if (isShown) return object.SetActive(true);
-  // It may have come back meanwhile.
-  fade->completed.SubscribeForever(ui::IfAlive(object, [&object] { object.SetActive(IsShown(object)); }));
-}
 
 void ShowPrice(ui::AdButton& button, const meta::IPowerUp& aid, bool instant = false) {
   button.SetAdEnabled(aid.AdEnabled(), instant);

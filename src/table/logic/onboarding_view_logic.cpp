@@ -1,6 +1,7 @@
 #include "table/logic/onboarding_view_logic.h"
 
 #include "base/waits.h"
+#include "engine/ui/fading.h"
 #include "game/flow/game_actions.h"
 #include "meta/screens/welcome_popup.h"
 #include "table/logic/round_result_intents.h"
@@ -10,19 +11,6 @@
 namespace table {
 
 using game::Players;
-
-namespace {
-
-// Nothing in the bar comes at a blow.
-void FadeIn(engine::SceneObject& object) {
-  constexpr float seconds = 0.16f;
-  auto& group = object.Get<engine::CanvasGroup>();
-  group.alpha = 0;
-  object.SetActive(true);
-  PlayTween(FadeTo(group, 1, seconds));
-}
-
-}  // namespace
 
 OnboardingViewLogic::OnboardingViewLogic(const OnboardingGameScreenElements& elements,
                                          std::shared_ptr<DefaultViewLogic> defaultLogic)
@@ -78,14 +66,14 @@ base::Task<> OnboardingViewLogic::StartRound(game::StartRoundCommand command, To
 
 void OnboardingViewLogic::BeginLesson() {
   game_->gameView->SetDefaultTooltipsEnabled(false);
-  FadeIn(tutorial_.skip->Object());
+  Show(tutorial_.skip->Object());
   SetupButtons();
 }
 
 void OnboardingViewLogic::SetupButtons() {
   default_->Aids().DisableButtons();
   auto& settings = *elements_.settingsButton;
-  FadeIn(settings.Object());
+  Show(settings.Object());
   settings.SetInteractive(true, true);
 }
 
@@ -156,7 +144,7 @@ base::Task<> OnboardingViewLogic::GameFinished(game::GameFinishedCommand command
 
 void OnboardingViewLogic::SetLesson(const std::string& term) {
   ui::SetLabel(*tutorial_.lesson, term);
-  FadeIn(tutorial_.lesson->Object());
+  PlayTween(FadeTo(tutorial_.lesson->Object(), 1).From(0));
 }
 
 base::Task<> OnboardingViewLogic::HelpToChoose(game::Card card, double patience) {

@@ -1,6 +1,7 @@
 #include "table/popups/game_result_popup.h"
 
 #include "analytics/i_event_names.h"
+#include "engine/ui/fading.h"
 #include "ui/widgets/if_alive.h"
 #include "ui/widgets/labels.h"
 
@@ -30,9 +31,7 @@ base::Task<> GameResultPopup::StartOpenAnimation() {
 }
 
 // The whole scene fades, and quickly: the next game waits for it.
-base::Task<> GameResultPopup::StartCloseAnimation() {
-  return PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 0, fadeDuration))->Ended();
-}
+base::Task<> GameResultPopup::StartCloseAnimation() { return PlayTween(FadeTo(Object(), 0))->Ended(); }
 
 void GameResultPopup::OnClose() {
   for (const auto& sound : {crownSound, FinaleSound()}) Intent().soundManager->StopSoundEffect(sound);

@@ -1,6 +1,7 @@
 #include "table/popups/result_popup.h"
 
 #include "base/waits.h"
+#include "engine/ui/fading.h"
 #include "table/popups/round_details_popup.h"
 #include "ui/screens/navigation.h"
 #include "ui/widgets/if_alive.h"
@@ -24,7 +25,7 @@ void ResultPopup::OnScreenLoading() {
   resultsAnimation_ = ResultsSequence();
   if (!Intent().tokenSource.IsCancelled()) return;
   FinishAtOnce();
-  PlayTween(FadeTo(Object().Get<engine::CanvasGroup>(), 1, fadeDuration).From(0));
+  PlayTween(FadeTo(Object(), 1).From(0));
 }
 
 void ResultPopup::SetUpEntries() {

@@ -17,7 +17,6 @@ class ResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   engine::Ref<SeatFaces> faces;
   engine::Ref<RoundResultsEntry> thisRoundEntry;
   engine::Ref<RoundResultsEntry> totalEntry;
-  float fadeDuration = 0.16f;  // of the whole, where it comes or goes at once
 
   // From its close task on.
   Result CloseResult() const { return closeResult_; }
@@ -54,6 +53,6 @@ class ResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   Result closeResult_ = Result::NewRound;
 };
 BOOST_DESCRIBE_STRUCT(ResultPopup, (ui::UIScreen<RoundResultPopupIntent>),
-                      (skipButton, replay, faces, thisRoundEntry, totalEntry, fadeDuration))
+                      (skipButton, replay, faces, thisRoundEntry, totalEntry))
 
 }  // namespace table
