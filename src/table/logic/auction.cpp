@@ -30,20 +30,16 @@ base::Task<> Auction::Bid(game::BidCommand command, Token) {
 
 base::Task<> Auction::Resume(game::BySeat<game::Bid> auction, Token token) {
   const bool isFinished = auction.size() == Players::PlayerCount;
-  if (!isFinished) {
-    game_->layers.EnableBiddingGameScreenState();
-    seats_.EnableOnlyTargetBids();
-  }
-  Detach(seats_.ShowTeamBids());
+  Detach(isFinished ? seats_.ShowTeamBids() : StartAuction({}, token));
   for (const auto& [seat, bid] : auction) {
     seats_.UpdatePlayerTargetBid(seat, bid.Value());
-    if (!isFinished) {
+    if (isFinished) {
+      Detach(seats_.PlayerIcon(seat).EnableBidText());
+      if (bid.IsNil()) LetNilBidExplainItself(seat, bid);
+    } else {
       co_await seats_.PlayerIcon(seat).ShowTargetBidTooltip();
       if (token.IsCancelled()) co_return;
-      continue;
     }
-    Detach(seats_.PlayerIcon(seat).EnableBidText());
-    if (bid.IsNil()) LetNilBidExplainItself(seat, bid);
   }
   if (isFinished) leaderboard_->AuctionFinished();
 }
