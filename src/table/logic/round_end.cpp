@@ -37,14 +37,9 @@ base::Task<> RoundEnd::RoundFinished(game::RoundFinishedCommand command, Token t
   seats_.DisableBidElements();  // the results tell it all; after them it would vanish before the eyes
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
-  switch (popup->CloseResult()) {
-    case RoundResultPopup::Result::NewRound:
-      game_->playerController->Send<game::NewRoundAction>();
-      break;
-    case RoundResultPopup::Result::ReplayRound:
-      game_->playerController->Send<game::ReplayRoundAction>();
-      break;
-  }
+  auto& player = *game_->playerController;
+  const bool wantsReplay = popup->CloseResult() == RoundResultPopup::Result::ReplayRound;
+  wantsReplay ? player.Send<game::ReplayRoundAction>() : player.Send<game::NewRoundAction>();
 }
 
 RoundResultPopupIntent RoundEnd::CreateRoundResultIntent(const game::GameResult& gameResult,
@@ -77,17 +72,12 @@ base::Task<> RoundEnd::LastRoundFinished(game::GameResult gameResult, Token toke
   co_await base::WaitUntil([popup] { return popup->IsClosing() || !popup->IsAlive(); });
   if (token.IsCancelled()) co_return;
   seats_.DisableBidElements();  // as after each round
-  if (popup->CloseResult() == GameResultPopup::Result::NewGame) gameLeft();
+  const bool wantsReplay = popup->CloseResult() == GameResultPopup::Result::ReplayRound;
+  if (!wantsReplay) gameLeft();
   co_await popup->CloseTask();
   if (token.IsCancelled()) co_return;
-  switch (popup->CloseResult()) {
-    case GameResultPopup::Result::NewGame:
-      game_->playerController->Send<game::FinishAction>();
-      break;
-    case GameResultPopup::Result::ReplayRound:
-      game_->playerController->Send<game::ReplayRoundAction>();
-      break;
-  }
+  auto& player = *game_->playerController;
+  wantsReplay ? player.Send<game::ReplayRoundAction>() : player.Send<game::FinishAction>();
 }
 
 base::Task<> RoundEnd::ProcessWinFlow() {

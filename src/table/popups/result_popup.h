@@ -18,7 +18,7 @@ class ResultPopup : public ui::UIScreen<RoundResultPopupIntent> {
   engine::Ref<RoundResultsEntry> thisRoundEntry;
   engine::Ref<RoundResultsEntry> totalEntry;
 
-  // From its close task on.
+  // From when it begins to close.
   Result CloseResult() const { return closeResult_; }
   virtual const char* ScreenName() const = 0;
 
