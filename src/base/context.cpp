@@ -18,6 +18,10 @@ struct Context::Posted {
     std::lock_guard lock(mutex);
     return std::exchange(functions, {});
   }
+  bool IsEmpty() {
+    std::lock_guard lock(mutex);
+    return functions.empty();
+  }
   std::mutex mutex;
   std::vector<std::function<void()>> functions;
 };
@@ -46,7 +50,7 @@ void Context::DropWaits() {
     const auto waits = std::exchange(waits_, {});
     const auto endOfFrame = std::exchange(endOfFrameWaits_, {});
     const auto posted = posted_->Take();
-  } while (!ready_.empty() || !waits_.empty() || !endOfFrameWaits_.empty() || !posted_->functions.empty() ||
+  } while (!ready_.empty() || !waits_.empty() || !endOfFrameWaits_.empty() || !posted_->IsEmpty() ||
            workers_->HasWork());
 }
 
