@@ -19,7 +19,7 @@ function(_velmor_precompile name)
     COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${ARGN} -std=c++${CMAKE_CXX_STANDARD} ${warnings} -x c++-header -
             -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MF ${result}.d -MT ${result} -o ${result}.new
             < ${CMAKE_SOURCE_DIR}/cmake/standard_library.h
-    COMMAND cmp -s ${result}.new ${result} || mv ${result}.new ${result}
+    COMMAND ${CMAKE_COMMAND} -E copy_if_different ${result}.new ${result}
     COMMAND sha1sum < ${result} > ${result}.sum
     DEPENDS ${CMAKE_SOURCE_DIR}/cmake/standard_library.h /var/lib/dpkg/status
     DEPFILE ${result}.d
