@@ -205,6 +205,7 @@ class Display : public SdlDisplay {
       positions_.push_back({vertex.position.x * scale.x, (frame.size.y - vertex.position.y) * scale.y});
 
     for (const Frame::Batch& batch : frame.batches) {
+      if (batch.indexCount == 0) continue;  // a round clip has left nothing of it
       SetClip(batch.clip, frame.size, scale);
       const Vertex* first = &frame.vertices[std::size_t(batch.firstVertex)];
       SDL_RenderGeometryRaw(renderer, static_cast<SdlTexture&>(*batch.texture).Handle(),
