@@ -89,7 +89,7 @@ TEST_F(PanelTest, WhatIsChosenCountsUntilTheNextRefresh) {
   EXPECT_EQ(app.Game().config->Get<int>(game::GameConfig::SeedKey), 0);
 }
 
-TEST_F(PanelTest, HasTheSeedsOfTheGameThatIsPlayedWhenItIsOpened) {
+TEST_F(PanelTest, HasTheSeedsOfTheGameThatIsPlayed) {
   const auto seedsAreShown = [&] {
     const auto seed = std::to_string(app.Game().config->Get<int>(game::GameConfig::SeedKey));
     return std::ranges::any_of(panel.menu.listView.Cells(), [&](const auto& row) {
@@ -98,13 +98,16 @@ TEST_F(PanelTest, HasTheSeedsOfTheGameThatIsPlayedWhenItIsOpened) {
     });
   };
   panel.Maximize();
-  panel.menu.ChangeTab("Info");
-  EXPECT_TRUE(seedsAreShown());
-  panel.Minimize();
   Press("Game", "From Dealer");
   panel.ShowTabs();
   panel.menu.ChangeTab("Info");
   EXPECT_TRUE(seedsAreShown());
+  panel.Minimize();
+  app.Step();
+  app.Step();
+  panel.Context().startGame(panel.Factory().FromSeed(77));
+  panel.Maximize();
+  EXPECT_TRUE(seedsAreShown()) << "on the tab that was left open";
 }
 
 TEST_F(PanelTest, TheListOfScoresIsThereTwice) {
