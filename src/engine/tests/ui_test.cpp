@@ -109,6 +109,31 @@ TEST_F(UiTest, GroupsAndMasksLetTouchesThrough) {
   EXPECT_EQ(TopAt(middle), "Behind");
 }
 
+TEST_F(UiTest, WhatComesAndGoesFades) {
+  auto& root = MakeCanvas(Root(), "Root");
+  Put(root, "Behind");
+  auto& part = Put(root, "Above").Object();
+  Step();
+  Show(part, false);
+  EXPECT_EQ(TopAt(middle), "Behind") << "though one still sees it";
+  StepFor(0.1);
+  auto& looks = part.Get<CanvasGroup>();
+  EXPECT_TRUE(looks.alpha > 0 && looks.alpha < 1);
+  Show(part);
+  StepFor(0.2);
+  EXPECT_EQ(TopAt(middle), "Above") << "it has come back meanwhile";
+  EXPECT_EQ(looks.alpha, 1);
+
+  part.SetActive(false);
+  Show(part);
+  Step();
+  EXPECT_LT(looks.alpha, 0.5f) << "however it had gone";
+  StepFor(0.2);
+  Show(part, false);
+  StepFor(0.2);
+  EXPECT_FALSE(part.IsActive());
+}
+
 TEST_F(UiTest, WhatFadesAwayIsOnlySeen) {
   auto& root = MakeCanvas(Root(), "Root");
   Put(root, "Behind");
