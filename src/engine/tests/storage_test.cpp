@@ -20,7 +20,8 @@ namespace {
 std::function<void(const std::filesystem::path&)> syncing;
 // Called when somebody doesn't get a lock.
 std::function<void()> refused;
-bool areFilesAsTheyAre = false;  // whoever may write them can't change who else may
+// Called when somebody says who may read a file, in place of a disk that listens.
+std::function<void(const std::filesystem::path&)> protecting;
 }  // namespace
 
 // In place of the system's.
@@ -34,7 +35,8 @@ extern "C" int flock(int file, int operation) {
   return result;
 }
 extern "C" int fchmodat(int folder, const char* path, mode_t mode, int) {
-  if (!areFilesAsTheyAre) return int(syscall(SYS_fchmodat, folder, path, mode));
+  if (!protecting) return int(syscall(SYS_fchmodat, folder, path, mode));
+  protecting(path);
   errno = EPERM;
   return -1;
 }
@@ -202,12 +204,14 @@ TEST_F(StorageTest, AProgramThatStillClosesIsWaitedFor) {
   refused = nullptr;
 }
 
-TEST_F(StorageTest, FilesAreKeptWhereTheyCanOnlyBeWritten) {
-  areFilesAsTheyAre = true;
+TEST_F(StorageTest, FilesAreKeptWhereNobodyChangesWhoMayReadThem) {
+  bool wasEmpty = false;
+  protecting = [&](const auto& path) { wasEmpty = is_regular_file(path) && is_empty(path); };
   WriteFileAtomically(file_, "mine");
-  areFilesAsTheyAre = false;
+  protecting = nullptr;
   EXPECT_EQ(ReadFile(file_), "mine");
   EXPECT_EQ(std::filesystem::status(file_).permissions(), std::filesystem::perms(0600));
+  EXPECT_TRUE(wasEmpty) << "other disks only listen when the file is there";
 }
 
 TEST_F(StorageTest, ResourcesAreFoundByPathWithoutExtension) {
