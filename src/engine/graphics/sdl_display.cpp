@@ -109,6 +109,8 @@ class SdlTexture : public Texture {
     if (texture_) return texture_;
     texture_ = SDL_CreateTexture(device_->Renderer(), SDL_PIXELFORMAT_RGBA32, access_, int(Size().x), int(Size().y));
     if (!texture_) throw std::runtime_error(SDL_GetError());
+    // Where no shaders are, Debian 12's SDL has just switched all textures off and doesn't know it.
+    SDL_GL_BindTexture(texture_, nullptr, nullptr);
     SDL_SetTextureBlendMode(texture_, PremultipliedBlend());
     SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
     return texture_;

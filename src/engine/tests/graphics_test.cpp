@@ -367,10 +367,21 @@ TEST_F(GraphicsTest, ADisplayBlendsTintsAndTurnsTheRightWay) {
   painter.Begin({200, 200});
   painter.Draw(kept, {0, 0, 200, 200});
   EXPECT_EQ(graphics.Capture().pixels, image.pixels) << "also when it was kept";
+}
 
-  setenv("GL_EXT_framebuffer_object", "0", 1);  // what SDL finds on some remote desktops
-  EXPECT_EQ(Graphics(SmallDisplay(), folder_.Path()).Keep().texture, nullptr);
-  unsetenv("GL_EXT_framebuffer_object");
+TEST_F(GraphicsTest, ADisplayNeedsNothingOfNewerHardware) {
+  const auto features = {"GL_ARB_shader_objects", "GL_EXT_framebuffer_object"};
+  for (const char* feature : features) setenv(feature, "0", 1);  // what SDL finds on some remote desktops
+  if (auto display = SmallDisplay()) {
+    Graphics graphics(std::move(display), folder_.Path());
+    for (const std::uint32_t color : {0xFF0000FFu, 0xFF00FF00u}) {
+      graphics.Canvas().Begin({100, 100});
+      graphics.Canvas().Draw(*graphics.Art().Make(Image(1, 1, color)), {0, 0, 100, 100});
+      EXPECT_EQ(graphics.Capture().At(50, 50), color);
+    }
+    EXPECT_EQ(graphics.Keep().texture, nullptr) << "nothing can be drawn on but the window";
+  }
+  for (const char* feature : features) unsetenv(feature);
 }
 
 }  // namespace
