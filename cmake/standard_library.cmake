@@ -10,16 +10,15 @@ function(optimise target level)
 endfunction()
 
 # Headers that an upgrade of the system brings are older than the last build, so it is the list of packages that tells of
-# them. Whoever gets the same result as before builds nothing else.
+# them. The compiler puts its result in the old one's place once it is whole.
 function(_velmor_precompile name)
   set(result ${CMAKE_BINARY_DIR}/${name}.pch)
   separate_arguments(flags NATIVE_COMMAND "${CMAKE_CXX_FLAGS}")
   add_custom_command(
     OUTPUT ${result}
     COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${ARGN} -std=c++${CMAKE_CXX_STANDARD} ${warnings} -x c++-header -
-            -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MF ${result}.d -MT ${result} -o ${result}.new
+            -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MF ${result}.d -MT ${result} -o ${result}
             < ${CMAKE_SOURCE_DIR}/cmake/standard_library.h
-    COMMAND ${CMAKE_COMMAND} -E copy_if_different ${result}.new ${result}
     COMMAND sha1sum < ${result} > ${result}.sum
     DEPENDS ${CMAKE_SOURCE_DIR}/cmake/standard_library.h /var/lib/dpkg/status
     DEPFILE ${result}.d
