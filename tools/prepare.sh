@@ -22,15 +22,17 @@ Lock() {
 # Another one whenever something else is needed or installed, and on another computer.
 Packages() { cat tools/packages.txt /var/lib/dpkg/status 2>/dev/null | sha1sum; }
 
-# Whatever else apt-get would do is for packages of others, which may stay broken, and for some that only wait to be set
-# up: all their files are there.
+# Packages of others may stay broken, whatever apt-get would do about them. So it is asked whether what is whole here
+# would do, and told neither of sources to install more from nor of packages that it must hold.
 IsMissing() {
-  ! plan=$(apt-get satisfy --simulate -qq -o APT::Get::Show-User-Simulation-Note=false --no-install-recommends "$1" \
-    2>/dev/null) || grep -q "^Inst " <<<"$plan"
+  sed 's/^Status: hold /Status: install /; s/^Status: .* half-installed$/Status: deinstall ok config-files/' \
+    /var/lib/dpkg/status >build/status
+  ! apt-get satisfy --simulate --no-install-recommends -o Dir::State::status="$PWD/build/status" \
+    -o Dir::Etc=/nowhere -o APT::Default-Release= "$1" &>/dev/null
 }
 
 Install() {
-  local looked=build/packages needed plan inTheWay byHand root=()
+  local looked=build/packages needed inTheWay byHand root=()
   mkdir -p build
   Lock build/lock
   [ "$(cat "$looked" 2>/dev/null)" != "$(Packages)" ] || return 0
@@ -40,7 +42,8 @@ Install() {
   if IsMissing "$needed"; then
     byHand="do this as root, then start again:
   apt-get update; apt-get satisfy --no-install-recommends '$needed'"
-    inTheWay=$(sed -n 's/^Remv \([^ ]*\).*/\1/p' <<<"$plan" | paste -sd' ')
+    inTheWay=$(apt-get satisfy --simulate --no-install-recommends "$needed" 2>/dev/null |
+      sed -n 's/^Remv \([^ ]*\).*/\1/p' | paste -sd' ') || true
     [ -z "$inTheWay" ] || Fail "What Velmor needs would take the place of $inTheWay. If that may go, $byHand"
     if [ "$(id -u)" != 0 ]; then
       command -v sudo >/dev/null || Fail "Please $byHand"
