@@ -11,6 +11,10 @@ Fail() {
   exit 1
 }
 
+# Whether this folder is one's own, also after "sudo ./play", which leaves a build that only root may write to. In
+# somebody else's one plays what was built there.
+IsOwn() { [ -w . ] && { [ -O . ] || [ -w build ] || [ ! -e build ]; }; }
+
 # Who starts twice waits for the first, unless the folder is where nothing can be locked.
 Lock() {
   { exec 9>"$1"; } 2>/dev/null ||
@@ -33,6 +37,7 @@ IsMissing() {
 
 Install() {
   local looked=build/packages needed inTheWay byHand root=()
+  IsOwn || Fail "You may not build in this folder. Please start from a copy of your own."
   mkdir -p build
   Lock build/lock
   [ "$(cat "$looked" 2>/dev/null)" != "$(Packages)" ] || return 0
