@@ -61,15 +61,15 @@ void MakeFolder(const std::filesystem::path& folder) {
 }
 
 void WriteFile(const std::filesystem::path& path, std::string_view content) {
-  using std::filesystem::perms;
   MakeFolder(path.parent_path());
   // Some disks make a program wait that empties a file to fill it again, even an empty one.
   unlink(path.c_str());
   // Nobody else may read it, not even while it is empty. Some network drives pay no heed to that when they make a file,
   // others refuse to change it afterwards.
-  close(open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR));
-  std::error_code refused;
-  std::filesystem::permissions(path, perms::owner_read | perms::owner_write, refused);
+  constexpr mode_t onlyMine = S_IRUSR | S_IWUSR;
+  const int empty = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, onlyMine);
+  fchmod(empty, onlyMine);
+  close(empty);
   std::ofstream file(path, std::ios::binary | std::ios::app);
   file.write(content.data(), std::streamsize(content.size()));
   file.close();

@@ -22,11 +22,15 @@ std::function<void(const std::filesystem::path&)> syncing;
 std::function<void()> refused;
 // Called when somebody says who may read a file, in place of a disk that listens.
 std::function<void(const std::filesystem::path&)> protecting;
+
+std::filesystem::path PathOf(int file) {
+  return std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file));
+}
 }  // namespace
 
 // In place of the system's.
 extern "C" int fsync(int file) {
-  if (syncing) syncing(std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file)));
+  if (syncing) syncing(PathOf(file));
   return 0;
 }
 extern "C" int flock(int file, int operation) {
@@ -34,9 +38,9 @@ extern "C" int flock(int file, int operation) {
   if (result != 0 && refused) refused();
   return result;
 }
-extern "C" int fchmodat(int folder, const char* path, mode_t mode, int) {
-  if (!protecting) return int(syscall(SYS_fchmodat, folder, path, mode));
-  protecting(path);
+extern "C" int fchmod(int file, mode_t mode) {
+  if (!protecting) return int(syscall(SYS_fchmod, file, mode));
+  protecting(PathOf(file));
   errno = EPERM;
   return -1;
 }
@@ -206,7 +210,7 @@ TEST_F(StorageTest, AProgramThatStillClosesIsWaitedFor) {
 
 TEST_F(StorageTest, FilesAreKeptWhereNobodyChangesWhoMayReadThem) {
   bool wasEmpty = false;
-  protecting = [&](const auto& path) { wasEmpty = is_regular_file(path) && is_empty(path); };
+  protecting = [&](const auto& path) { wasEmpty = is_empty(path); };
   WriteFileAtomically(file_, "mine");
   protecting = nullptr;
   EXPECT_EQ(ReadFile(file_), "mine");
